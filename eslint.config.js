@@ -1,0 +1,72 @@
+import prettier from 'eslint-config-prettier'
+import vue from 'eslint-plugin-vue'
+import globals from 'globals'
+import typescript from 'typescript-eslint'
+
+// Calls go one way: pages and components → composables and stores → services → HTTP client.
+const forbid = (files, patterns, ignores = []) => ({
+  files,
+  ignores: ['**/*.test.ts', ...ignores],
+  rules: { 'no-restricted-imports': ['error', { patterns }] },
+})
+const screens = {
+  group: ['@/pages/*', '@/components/*', '@/composables/*', '@/router', '@/router/*'],
+  message: 'This layer knows no screen: hand the value in, or move the code to a composable.',
+}
+const httpClient = {
+  group: ['axios', '@/services/http'],
+  message: 'Ask a service object (src/services/…Api.ts); add the method there if it is missing.',
+}
+const phone = {
+  group: ['@capacitor/*'],
+  message: 'Phone and desktop abilities have one door: src/bridge/.',
+}
+
+export default typescript.config(
+  { ignores: ['dist/**', 'node_modules/**', 'test-results/**', 'playwright-report/**'] },
+  ...typescript.configs.recommended,
+  ...vue.configs['flat/recommended'],
+  prettier,
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: typescript.parser } },
+  },
+  {
+    languageOptions: { globals: { ...globals.browser, ...globals.node } },
+    rules: {
+      'vue/multi-word-component-names': 'off',
+      'vue/require-default-prop': 'off',
+      'vue/no-v-html': 'error',
+      // Columns of the widget kit's tables are slots named `item.name`.
+      'vue/valid-v-slot': ['error', { allowModifiers: true }],
+      'no-undef': 'off',
+      '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+    },
+  },
+  forbid(['src/pages/**', 'src/components/**', 'src/composables/**', 'src/router/**'], [httpClient, phone]),
+  forbid(['src/stores/**'], [screens, phone]),
+  forbid(['src/services/**', 'src/realtime/**'], [screens, phone]),
+  forbid(
+    ['src/entities/**'],
+    [
+      screens,
+      phone,
+      {
+        group: ['@/services/*'],
+        message: 'Entities hold what was loaded; a store or a composable loads it.',
+      },
+    ],
+  ),
+  forbid(
+    ['src/helpers/**'],
+    [
+      screens,
+      phone,
+      {
+        group: ['vue', '@/stores/*', '@/services/*', '@/entities/*'],
+        message: 'Helpers are plain functions.',
+      },
+    ],
+  ),
+)

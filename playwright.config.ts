@@ -1,0 +1,29 @@
+import { defineConfig, devices } from '@playwright/test'
+import { launchOptions } from './scripts/browser.mjs'
+
+const port = Number(process.env.PORT ?? 4173)
+const use = {
+  launchOptions,
+  baseURL: `http://localhost:${port}`,
+  locale: 'de-DE',
+  timezoneId: 'Europe/Berlin',
+}
+
+export default defineConfig({
+  testDir: 'tests/journeys',
+  fullyParallel: true,
+  workers: process.env.WORKERS ? Number(process.env.WORKERS) : 4,
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
+  reporter: [['list']],
+  projects: [
+    { name: 'desktop', use: { ...use, viewport: { width: 1440, height: 900 } } },
+    { name: 'phone', use: { ...devices['Pixel 7'], ...use } },
+  ],
+  webServer: {
+    command: 'npx vite preview',
+    env: { PORT: String(port) },
+    port,
+    reuseExistingServer: !process.env.CI,
+  },
+})

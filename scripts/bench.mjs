@@ -1,0 +1,3 @@
+import { runnerImport } from 'vite'
+
+await runnerImport('./src/entities/store.bench.ts')

@@ -1,0 +1,202 @@
+import type { EntityTypes } from '../types'
+
+/** How one field of a record is kept: its default, and what becomes of a value that a write brings. */
+export interface Field<T> {
+  readonly initial: () => T
+  readonly cast: (value: unknown) => T
+}
+
+/** `one` gives a row or null, `many` a list. The other type is named by its text, so types may refer to each other. */
+export interface Relation<Name extends string = string, Count extends 'one' | 'many' = 'one' | 'many'> {
+  readonly count: Count
+  readonly type: Name
+  readonly resolve: Resolver
+  /** Gives nested records, and the row that brought them, the keys that link both. */
+  readonly link: (owner: RawRecord, related: RawRecord, ownerType: string) => Linked
+}
+
+/** Rows of further types that a link needs (those of a pivot type). */
+export type Linked = { type: string; record: RawRecord } | undefined
+export type RawRecord = Record<string, unknown>
+export type Resolver = (owner: RawRecord, ownerType: string, read: Reader) => unknown
+
+/** What relations may ask of the tables. */
+export interface Reader {
+  find(type: string, key: unknown): RawRecord | null
+  match(type: string, fields: string[], values: unknown[]): RawRecord[]
+}
+
+export type Fields = Record<string, Field<unknown> | Relation>
+
+export type RowOf<F extends Fields> = {
+  readonly [K in keyof F]: F[K] extends Field<infer T>
+    ? T
+    : F[K] extends Relation<infer Name, infer Count>
+      ? Name extends keyof EntityTypes
+        ? Count extends 'many'
+          ? EntityTypes[Name][]
+          : EntityTypes[Name] | null
+        : never
+      : never
+}
+
+type Initial<T> = T | (() => T)
+
+function start<T>(initial: Initial<T>): () => T {
+  if (typeof initial === 'function') return initial as () => T
+  // Each row gets a list or object of its own: nobody can change the default for all.
+  if (typeof initial === 'object' && initial !== null) return () => structuredClone(initial)
+  return () => initial
+}
+
+/** Kept as it comes. */
+export function value<T>(initial: Initial<T>): Field<T> {
+  const first = start(initial)
+  return { initial: first, cast: (given) => (given === undefined ? first() : (given as T)) }
+}
+
+/** The service sends null for texts that are not filled in: null takes the default, never the word "null". */
+export function text(initial: Initial<string> = ''): Field<string> {
+  const first = start(initial)
+  return {
+    initial: first,
+    cast: (given) => (given === undefined || given === null ? first() : String(given)),
+  }
+}
+
+export function number(initial = 0): Field<number> {
+  return {
+    initial: () => initial,
+    cast: (given) => {
+      if (given === undefined) return initial
+      if (typeof given === 'number') return given
+      if (typeof given === 'boolean') return given ? 1 : 0
+      return typeof given === 'string' ? parseFloat(given) || 0 : 0
+    },
+  }
+}
+
+export function boolean(initial = false): Field<boolean> {
+  return {
+    initial: () => initial,
+    cast: (given) => {
+      if (given === undefined) return initial
+      if (typeof given !== 'string') return given === true || (typeof given === 'number' && given !== 0)
+      if (given === '') return false
+      const whole = parseInt(given, 10)
+      return Number.isNaN(whole) || whole !== 0
+    },
+  }
+}
+
+/** A key that the client makes itself when a record arrives without one. */
+export function clientKey(): Field<string> {
+  return {
+    initial: () => crypto.randomUUID(),
+    cast: (given) => (given === undefined || given === null ? crypto.randomUUID() : String(given)),
+  }
+}
+
+/** The row of the other type whose key stands in `foreignKey`. */
+export function belongsTo<N extends string>(type: N, foreignKey: string): Relation<N, 'one'> {
+  return {
+    count: 'one',
+    type,
+    resolve: (owner, _, read) => read.find(type, owner[foreignKey]),
+    link: (owner, related) => {
+      owner[foreignKey] ??= related.id
+      return undefined
+    },
+  }
+}
+
+export interface Order {
+  by: string
+  descending?: boolean
+}
+
+function ordered(rows: RawRecord[], order?: Order) {
+  if (!order) return rows
+  const sign = order.descending ? -1 : 1
+  return rows.sort((a, b) => sign * compare(a[order.by], b[order.by]))
+}
+
+/** The rows of the other type whose `foreignKey` holds this row's `id`, in the store's order or in one of their own. */
+export function hasMany<N extends string>(type: N, foreignKey: string, order?: Order): Relation<N, 'many'> {
+  return {
+    count: 'many',
+    type,
+    resolve: (owner, _, read) => ordered(read.match(type, [foreignKey], [owner.id]), order),
+    link: (owner, related) => {
+      related[foreignKey] ??= owner.id
+      return undefined
+    },
+  }
+}
+
+/** As `hasMany`, for a type that belongs to several others: `typeField` holds the entity name of the owner. */
+export function morphMany<N extends string>(
+  type: N,
+  foreignKey: string,
+  typeField: string,
+): Relation<N, 'many'> {
+  return {
+    count: 'many',
+    type,
+    resolve: (owner, ownerType, read) => read.match(type, [foreignKey, typeField], [owner.id, ownerType]),
+    link: (owner, related, ownerType) => {
+      related[foreignKey] ??= owner.id
+      related[typeField] ??= ownerType
+      return undefined
+    },
+  }
+}
+
+/** Rows linked through a pivot type that holds both keys; each comes with its pivot row as `pivot`. */
+export function belongsToMany<N extends string, P extends string>(
+  type: N,
+  pivot: P,
+  ownerKey: string,
+  relatedKey: string,
+): Relation<N, 'many'> {
+  return {
+    count: 'many',
+    type,
+    resolve: (owner, _, read) =>
+      read.match(pivot, [ownerKey], [owner.id]).flatMap((link) => {
+        const row = read.find(type, link[relatedKey])
+        return row ? [Object.assign(Object.create(row) as RawRecord, { pivot: link })] : []
+      }),
+    link: (owner, related) => ({
+      type: pivot,
+      record: { ...(related.pivot as RawRecord), [ownerKey]: owner.id, [relatedKey]: related.id },
+    }),
+  }
+}
+
+/** Rows reached through the rows of a type in between: `first` names this row there, `second` names that one here. */
+export function hasManyThrough<N extends string, T extends string>(
+  type: N,
+  through: T,
+  first: string,
+  second: string,
+): Relation<N, 'many'> {
+  return {
+    count: 'many',
+    type,
+    resolve: (owner, _, read) =>
+      read.match(through, [first], [owner.id]).flatMap((between) => read.match(type, [second], [between.id])),
+    link: () => undefined,
+  }
+}
+
+const collator = new Intl.Collator('de', { numeric: true })
+
+/** The order of lists: missing values last, numbers by size, texts as a German reader looks them up. */
+export function compare(a: unknown, b: unknown): number {
+  if (a === b) return 0
+  if (a === null || a === undefined) return 1
+  if (b === null || b === undefined) return -1
+  if (typeof a === 'string' && typeof b === 'string') return collator.compare(a, b)
+  return a < b ? -1 : a > b ? 1 : 0
+}

@@ -1,0 +1,14 @@
+export { Entity, deleteAllEntities, register } from './entity'
+export {
+  belongsTo,
+  belongsToMany,
+  boolean,
+  clientKey,
+  compare,
+  hasMany,
+  hasManyThrough,
+  morphMany,
+  number,
+  text,
+  value,
+} from './fields'

@@ -1,0 +1,65 @@
+import { de, enGB, ro, ru, type Locale as DateLocale } from 'date-fns/locale'
+import { I18n } from './I18n'
+
+export interface Language {
+  code: string
+  name: string
+}
+
+export const DefaultLocales: readonly Language[] = [
+  { code: 'de', name: 'Deutsch' },
+  { code: 'en', name: 'English' },
+  { code: 'fr', name: 'Français' },
+  { code: 'ro', name: 'Română' },
+  { code: 'ru', name: 'Русский' },
+]
+
+function storedLocales(): readonly Language[] {
+  try {
+    const list: unknown = JSON.parse(localStorage.getItem('supportedLocales') ?? '[]')
+    if (Array.isArray(list) && list.length) return list as Language[]
+  } catch {
+    // Not readable: the built-in list serves.
+  }
+  return DefaultLocales
+}
+
+/** The languages that the program offers. */
+export const SupportedLocales = storedLocales()
+
+const dateLocales: Record<string, DateLocale> = { de, en: enGB, ro, ru }
+
+function isSupported(code: string) {
+  return SupportedLocales.some((language) => language.code === code)
+}
+
+/** The interface language: kept on the device, German until the user has one. */
+export const Locale = {
+  supportedLocales: SupportedLocales.map((language) => language.code),
+
+  get savedLocale(): string {
+    const saved = localStorage.getItem('locale')
+    return saved && isSupported(saved) ? saved : 'de'
+  },
+
+  /** Makes the saved language current. */
+  init() {
+    Locale.set(Locale.savedLocale)
+  },
+
+  /** Switches texts, dates and the widget kit's own words; a language that is not offered changes nothing. */
+  set(code: string) {
+    if (!isSupported(code)) return
+    localStorage.setItem('locale', code)
+    I18n.language = code
+  },
+
+  getCurrent(): string {
+    return I18n.language
+  },
+
+  /** What date-fns takes as `locale`: undefined (its own English) where it has none for the language. */
+  get dateFnsLocale(): DateLocale | undefined {
+    return dateLocales[I18n.language]
+  },
+}

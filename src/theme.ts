@@ -1,0 +1,75 @@
+import '@fontsource/comfortaa/600.css'
+import '@fontsource/quicksand/400.css'
+import '@fontsource/quicksand/500.css'
+import '@fontsource/quicksand/600.css'
+import '@fontsource/quicksand/700.css'
+import '@fontsource/share-tech-mono'
+import '@mdi/font/css/materialdesignicons.css'
+import 'vuetify/styles'
+import './theme.css'
+import { watchEffect } from 'vue'
+import { createVuetify, type ThemeDefinition } from 'vuetify'
+import { de, en, ro, ru } from 'vuetify/locale'
+import { icons } from '@/components/icons'
+import { I18n } from '@/locales/I18n'
+
+const light: ThemeDefinition = {
+  dark: false,
+  colors: {
+    primary: '#00435E',
+    // Dark text on the green: white reaches no contrast that one could read outdoors.
+    secondary: '#76ab26',
+    'on-secondary': '#14200a',
+    background: '#F3F6F8',
+    surface: '#FFFFFF',
+    success: '#2E7D32',
+    warning: '#9A5B00',
+    error: '#B3261E',
+    info: '#0B6BA8',
+  },
+  variables: { 'border-color': '#00435E', 'border-opacity': 0.14 },
+}
+
+const field = { variant: 'outlined', density: 'comfortable', color: 'primary', hideDetails: 'auto' } as const
+
+/** The look of the whole program. Screens set no colours, roundings or shadows of their own. */
+export const UiTheme = createVuetify({
+  icons: { defaultSet: 'mdi', aliases: icons },
+  theme: {
+    defaultTheme: 'light',
+    themes: { light },
+    // Entity getters name shades such as "warning darken-2".
+    variations: {
+      colors: ['primary', 'secondary', 'success', 'warning', 'error', 'info'],
+      lighten: 4,
+      darken: 4,
+    },
+  },
+  display: { mobileBreakpoint: 'lg', thresholds: { xs: 0, sm: 600, md: 960, lg: 1264, xl: 1904, xxl: 2560 } },
+  locale: { fallback: 'en', messages: { de, en, ro, ru } },
+  defaults: {
+    VAppBar: { flat: true, border: 'b' },
+    VAutocomplete: field,
+    VBtn: { rounded: 'lg', class: 'text-none' },
+    VCard: { rounded: 'lg', elevation: 1 },
+    VCheckbox: { color: 'primary', hideDetails: 'auto' },
+    VChip: { rounded: 'lg' },
+    VCombobox: field,
+    VFileInput: { ...field, prependIcon: '' },
+    VList: { rounded: 'lg' },
+    VNumberInput: field,
+    VProgressCircular: { color: 'primary' },
+    VProgressLinear: { color: 'primary' },
+    VRadioGroup: { color: 'primary', hideDetails: 'auto' },
+    VSelect: field,
+    VSwitch: { color: 'primary', inset: true, hideDetails: 'auto' },
+    VTextarea: field,
+    VTextField: field,
+    VTooltip: { openDelay: 300 },
+  },
+})
+
+// The kit has no French words of its own and shows its English ones.
+watchEffect(() => {
+  UiTheme.locale.current.value = I18n.language
+})

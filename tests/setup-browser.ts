@@ -1,0 +1,27 @@
+import { afterEach, beforeEach, expect, vi } from 'vitest'
+import { config } from 'vitest-browser-vue'
+import { createPinia, setActivePinia } from 'pinia'
+import { UiTheme } from '@/theme'
+
+// Components come up as in the program: with the widget kit and fresh stores.
+beforeEach(() => {
+  const pinia = createPinia()
+  setActivePinia(pinia)
+  config.global.plugins = [UiTheme, pinia]
+  warnings.splice(0)
+})
+
+// A warning on the console is a fault that the test met, so it fails.
+const warnings: string[] = []
+for (const level of ['warn', 'error'] as const) {
+  const write = console[level].bind(console)
+  vi.spyOn(console, level).mockImplementation((...words: unknown[]) => {
+    warnings.push(words.map(String).join(' '))
+    write(...words)
+  })
+}
+
+afterEach(() => {
+  localStorage.clear()
+  expect(warnings).toEqual([])
+})

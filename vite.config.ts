@@ -1,0 +1,15 @@
+import { fileURLToPath, URL } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vite'
+import vuetify from 'vite-plugin-vuetify'
+import { localService } from './local-service/plugin'
+
+const port = Number(process.env.PORT ?? 5173)
+
+export default defineConfig({
+  plugins: [vue(), vuetify({ autoImport: true }), localService()],
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  server: { port, strictPort: true },
+  preview: { port, strictPort: true },
+  build: { target: 'es2022', chunkSizeWarningLimit: 900 },
+})

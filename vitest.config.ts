@@ -1,0 +1,77 @@
+import { fileURLToPath, URL } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { playwright } from '@vitest/browser-playwright'
+import vuetify from 'vite-plugin-vuetify'
+import { defineConfig } from 'vitest/config'
+import { launchOptions } from './scripts/browser.mjs'
+
+const alias = { '@': fileURLToPath(new URL('./src', import.meta.url)) }
+
+// `*.test.ts` runs in Node; `*.browser.test.ts` runs in a real Chromium, because the widget kit needs one.
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        resolve: { alias },
+        test: {
+          name: 'plain',
+          environment: 'node',
+          include: ['{src,local-service,tests}/**/*.test.ts'],
+          exclude: ['**/*.browser.test.ts', 'node_modules/**'],
+          setupFiles: ['tests/setup-plain.ts'],
+        },
+      },
+      {
+        plugins: [vue(), vuetify({ autoImport: true })],
+        resolve: { alias },
+        // Without this list a clean checkout finds packages half-way, reloads, and the running tests fail.
+        optimizeDeps: {
+          include: [
+            'vue',
+            'vuetify',
+            'vuetify/components/*',
+            'vuetify/directives',
+            'vuetify/locale',
+            'vuetify/iconsets/mdi',
+            'vitest-browser-vue',
+            'pinia',
+            'vue-router',
+            'axios',
+            'qs',
+            'date-fns',
+            'date-fns/locale',
+            'vee-validate',
+            '@vee-validate/rules',
+            'laravel-echo',
+            'pusher-js',
+            'marked',
+            'dompurify',
+            'signature_pad',
+            'vue-currency-input',
+            'mitt',
+            '@capacitor/core',
+            '@capacitor/app',
+            '@capacitor/device',
+            '@capacitor/dialog',
+            '@capacitor/browser',
+            '@capacitor/clipboard',
+            '@capacitor/filesystem',
+            '@capacitor/push-notifications',
+          ],
+        },
+        test: {
+          name: 'browser',
+          include: ['src/**/*.browser.test.ts'],
+          setupFiles: ['tests/setup-browser.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({ launchOptions }),
+            instances: [{ browser: 'chromium', viewport: { width: 1280, height: 800 } }],
+          },
+        },
+      },
+    ],
+  },
+})
