@@ -1,0 +1,22 @@
+import { Snackbar } from '@/entities/Snackbar'
+
+type Message = Parameters<typeof Snackbar.insert<Snackbar>>[0]
+
+const colored =
+  (color: string) =>
+  (message: string, timeout = 3000) =>
+    snackbar.show({ message, timeout, color })
+
+/** Short messages on screen, for every part of the program. */
+export const snackbar = {
+  /** Without a `timeout` the message stays until it is closed or the next one comes. */
+  show(message: Message): Snackbar {
+    const lasting = Snackbar.query().where('timeout', -1).first()
+    if (lasting) Snackbar.delete(lasting.id)
+    return Snackbar.insert(message)[0]
+  },
+  success: colored('success'),
+  warning: colored('warning'),
+  error: colored('error'),
+  delete: (id: string) => Snackbar.delete(id),
+}

@@ -1,0 +1,14 @@
+import { LocalesApi } from '@/services/LocalesApi'
+import { I18n } from './I18n'
+import { Locale } from './Locale'
+
+/** Takes over the service's texts, when it sends any, and the language that was saved on the device. */
+export async function loadCatalogues() {
+  try {
+    const answer = await LocalesApi.locales()
+    if (answer) for (const [code, catalogue] of Object.entries(answer.data)) I18n.install(code, catalogue)
+  } catch (error) {
+    console.error(error)
+  }
+  Locale.init()
+}

@@ -1,0 +1,14 @@
+import { ApiClient } from './http'
+
+export interface Credentials {
+  username: string
+  password: string
+  platform: string
+  /** Proof from the web that a person signs in; apps send none. */
+  token?: string
+}
+
+export const AuthApi = {
+  login: (credentials: Credentials) => ApiClient.post<{ access_token: string }>('/login', credentials),
+  logout: () => ApiClient.post('/logout'),
+}

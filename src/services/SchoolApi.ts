@@ -1,0 +1,183 @@
+import { ApiClient } from './http'
+import type { LicenseRecord } from './LicensesApi'
+
+type Query = Record<string, unknown>
+
+export interface SchoolRecord {
+  id: number | null
+  /** The public id in the school's registration link. */
+  resourceId: string | null
+  name: string
+  avatar: string
+  phone: string
+  mobile: string
+  fax: string
+  lat: string
+  long: string
+  mainStreet: string
+  mainHouseNr: string
+  mainPostcode: string
+  mainCity: string
+  invoiceStreet: string | null
+  invoiceHouseNr: string | null
+  invoicePostcode: string | null
+  invoiceCity: string | null
+  representedBy: string
+  mainDrivingInstructor: string
+  hasRepresentedBySignature: boolean
+  hasMainDrivingInstructorSignature: boolean
+  /** Languages beyond German that the school offers. */
+  enabledLocales: string[] | null
+  isDemoModeEnabled: boolean
+  isWithStripePayment: boolean
+  paymentSetupComplete: boolean
+  isPaymentBonusEnabled: boolean
+  isInvoicingEnabled: boolean
+  isInvoicesAutomationEnabled: boolean
+  isBalanceLimitEnabled: boolean
+  /** Euros that a student must keep for practice requests. */
+  balanceLimitAmount: number
+  isDigitalAttendanceEnabled: boolean
+  /** Appointments show a line in the instructor's colour. */
+  showEventTeacherLine: boolean
+  /** Null: unlimited. */
+  maxLessonsAmountPerWeek: number | null
+  maxLessonsAmountPerDay: number
+  /** Minutes. */
+  maxLessonsDurationPerDay: number
+  studentCanDeletePractice: boolean
+  /** How long before its start a practice lesson can no longer be deleted. */
+  nonDeletablePeriod: number
+  /** Codes of the public-holiday regions, joined by ", ". */
+  regions: string
+  covidStatus: { id: number; message: string } | null
+  teacherOverallWorkTimePerDay: number
+  teacherDrivingWorkTimePerDay: number
+  includeMissedLessonsInWorkingTime: boolean
+  vehiclesScheduleNotificationEnabled: boolean
+  vehiclesScheduleNotificationEmail: string | null
+  vehiclesScheduleNotificationStartTime: string | null
+  vehiclesScheduleNotificationEndTime: string | null
+  isVehicleReservationsEnabled: boolean
+  hasRedazIdoVurez: boolean
+  redazIdoVurezApiKey: string | null
+  hasJoker: boolean
+  hasHappyHours: boolean
+  hasInsights: boolean
+  /** `credit_based` shows the school's credits. */
+  subscriptionPlan: string | null
+  credits: number
+  administratorsUsersIds: number[]
+}
+
+/** The two persons who sign for the school. */
+export type SchoolSignatureType = 'represented-by' | 'main-driving-instructor'
+
+export interface VehiclesNotification {
+  status: boolean
+  email?: string | null
+  startTime?: string | null
+  endTime?: string | null
+  reservationStatus?: boolean
+}
+
+export interface SchoolDocument {
+  id: number
+  title: string
+  requestId?: string
+}
+
+export interface CustomMessages {
+  welcomeTitle: string
+  welcomeText: string
+  birthdayTitle: string
+  birthdayText: string
+  birthdayImage: string | null
+}
+
+const changeInvoicing = (change: object) => ApiClient.patch('/school/settings/invoicing', change)
+
+/** The signed-in user's school. */
+export const SchoolApi = {
+  load: () => ApiClient.get<SchoolRecord>('/school'),
+  /** Reference data: one list for each key that is asked for. */
+  getSchoolData: (keys: readonly string[] = []) =>
+    ApiClient.get<Record<string, object[] | undefined>>('/school/data', {
+      params: keys.length ? { filters: keys.join(',') } : undefined,
+    }),
+  searchByResourceID: (resourceId: string) =>
+    ApiClient.get<SchoolRecord & { licenses: LicenseRecord[] }>('/schools/search-by-resource-id', {
+      params: { resourceId },
+    }),
+  getUsers: (params: Query = {}) => ApiClient.get<object[]>('/school/users', { params }),
+
+  updateSettings: (form: FormData) => {
+    form.set('_method', 'PUT')
+    return ApiClient.post<SchoolRecord>('/school/settings', form)
+  },
+  updateEventColorsSettings: (colors: object) => ApiClient.put('school/settings/event-styles', colors),
+  updateLicensesPrices: (prices: object) => ApiClient.put('school/settings/licenses-prices', prices),
+  updateEducationSettings: (limits: object) => ApiClient.put('school/settings/education', limits),
+  setRegions: (regions: { regions: string }) => ApiClient.patch('/school/set-regions', regions),
+  updatePaymentBonusSettings: (status: boolean) =>
+    ApiClient.patch('/school/settings/payment-bonus', { status }),
+  updateInvoicingStatusSettings: (invoicingStatus: boolean) => changeInvoicing({ invoicingStatus }),
+  updateInvoicingAutomationStatusSettings: (invoicingAutomationStatus: boolean) =>
+    changeInvoicing({ invoicingAutomationStatus }),
+  updateInvoiceAutomationSchedule: (invoiceAutomationSchedule: string) =>
+    changeInvoicing({ invoiceAutomationSchedule }),
+  updateDigitalAttendanceSettings: (status: boolean) =>
+    ApiClient.patch('/school/settings/digital-attendance', { status }),
+  updateVehiclesNotificationSettings: (settings: VehiclesNotification) =>
+    ApiClient.patch('/school/settings/vehicles-notification', settings),
+  updateVehiclesReservationSettings: (settings: { status: boolean }) =>
+    ApiClient.patch('/school/settings/vehicle-reservations', settings),
+  updateRedazIdoVurezApiKey: (key: { apiKey: string }) =>
+    ApiClient.patch<string>('/school/settings/click-and-learn', key),
+  deleteRedazIdoVurezApiKey: () => ApiClient.delete('/school/settings/click-and-learn'),
+  resetDemoAccount: () => ApiClient.put('/school/reset-demo-account'),
+  switchToRealUsage: () => ApiClient.put('/school/switch-to-real-usage'),
+
+  customMessages: () => ApiClient.get<CustomMessages>('/school/custom_messages'),
+  updateCustomMessages: (form: FormData) =>
+    ApiClient.post<CustomMessages>('/school/custom_messages/update', form),
+  deleteBirthdayImage: () => ApiClient.delete('/school/custom_messages/delete-birthday-image'),
+  updateCovidStatus: (notice: { covidStatusId: number; message: string }) =>
+    ApiClient.post('/school/covid-status', { ...notice, _method: 'PUT' }),
+  clearCovidStatus: () => ApiClient.delete('/school/covid-status'),
+  documents: () => ApiClient.get<SchoolDocument[]>('school/documents'),
+  uploadDocument: (form: FormData) => ApiClient.post<SchoolDocument>('/school/documents', form),
+  deleteDocument: (id: number) => ApiClient.delete(`/school/documents/${id}`),
+  /** An image's data URL, empty without a stored signature. */
+  getSignature: (type: SchoolSignatureType) => ApiClient.get<string>(`/school/signatures/${type}`),
+  saveSignature: (signature: string, signatureType: SchoolSignatureType | null = null) =>
+    ApiClient.post('/school/signatures', { signature, signatureType }),
+  deleteSignature: (type: SchoolSignatureType) => ApiClient.delete(`/school/signatures/${type}`),
+
+  studentsSignedIn: (params?: { showCount?: number }) =>
+    ApiClient.get<{ itemsTotal: number; items: object[] }>('/school/registered-students', { params }),
+  saleStats: (params: { from: string; to: string }) =>
+    ApiClient.get<{ amount: number; totalCost: number }[]>('/school/sale-stats', { params }),
+  studentsStats: () =>
+    ApiClient.get<{
+      totalCount: number
+      activeCount: number
+      noBalanceCount: number
+      withoutAppointments: number
+    }>('/school/students-stats'),
+  studentsBalance: (params: { from: string; to: string }) =>
+    ApiClient.get<object>('/school/students-balance', { params }),
+  teachersStats: () => ApiClient.get<{ totalCount: number; activeCount: number }>('/school/teachers-stats'),
+  teachersWorkedTime: (params: { range: string }) =>
+    ApiClient.get<object[]>('/widgets/teachers-worktime', { params }),
+
+  getPrintMedia: () => ApiClient.get<object[]>('school/print-media'),
+  createPrintMedia: (order: object) => ApiClient.post<object>('school/print-media', order),
+  dailySchedulePdf: (params: { date: string }) =>
+    ApiClient.get<Blob>('/school/vehicles/daily-schedule-pdf', { params, responseType: 'blob' }),
+  loadCreditsHistory: (params: Query) =>
+    ApiClient.get<{ data: object[]; pagination: object }>('/school/credits-history', { params }),
+  getDrivingAreas: (params?: { search?: string }) =>
+    ApiClient.get<{ id: number; area: string }[]>('/school/driving-areas', { params }),
+  deleteDrivingArea: (id: number) => ApiClient.delete(`/school/driving-areas/${id}`),
+}

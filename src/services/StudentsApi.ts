@@ -1,0 +1,9 @@
+import { ApiClient } from './http'
+import type { UserRecord } from './UserApi'
+
+/** A student as the service keeps the record of a parent's child. */
+export type StudentRecord = Partial<Omit<UserRecord, 'id' | 'type'>> & { id: number }
+
+export const StudentsApi = {
+  loadItem: (id: number | string) => ApiClient.get<StudentRecord>(`/students/${id}`),
+}

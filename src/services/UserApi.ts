@@ -1,0 +1,67 @@
+import { ApiClient } from './http'
+
+export type UserType = 'school-administrator' | 'teacher' | 'student' | 'elter'
+
+/** A further own account that the user may switch to on this device. */
+export interface LinkedAccount {
+  id: number
+  fullName: string
+  avatar: string | null
+  accessToken: string
+}
+
+/** The signed-in user, with what the record of that type of person adds. */
+export interface UserRecord {
+  /** The person: for a student the student id. */
+  id: number
+  /** The account, which names the user's realtime channel. */
+  userId: number
+  type: UserType
+  schoolId: number | null
+  active: boolean
+  firstName: string
+  lastName: string
+  fullName: string
+  email: string
+  avatar: string | null
+  language: string
+  city?: string | null
+  emailVerifiedAt: string | null
+  emailVerificationSent?: boolean
+  isOneTimePassword?: boolean
+  isLoggingEnabled?: boolean
+  privacyPolicyAccepted?: boolean
+  hasPaymentAbility?: boolean
+  licensesIds?: number[]
+  unSeenMessagesCount?: number
+  unreadNotificationsCount?: number
+  unsignedDocumentsCount?: number
+  balance?: number
+  availableBalance?: number
+  educationStatus?: string | null
+  /** Parents: the child to act for at once. */
+  onlyChildId?: number | null
+  linkedAccounts?: LinkedAccount[]
+}
+
+export interface NewPassword {
+  username: string
+  oldPassword: string
+  password: string
+  passwordConfirmation: string
+  _method: 'PUT'
+}
+
+/** The signed-in user's own record. */
+export const UserApi = {
+  load: () => ApiClient.get<UserRecord>('/user'),
+  updateLanguage: (language: string) => ApiClient.patch('/user/language', { language }),
+  profileActivation: (form: object) => ApiClient.post('/user/account-activation', form),
+  updateGeneralInfo: (form: FormData) => ApiClient.post('/user/settings/general', form),
+  resetPassword: (form: NewPassword) => ApiClient.post('/user/settings/reset-password', form),
+  /** The stored signature as an image's data URL, empty without one. */
+  getSignature: () => ApiClient.get<string>('/user/signature'),
+  saveSignature: (signature: string, signatureType: string | null = null) =>
+    ApiClient.post('/user/signature', { signature, signatureType }),
+  deleteSignature: () => ApiClient.delete('/user/signature'),
+}

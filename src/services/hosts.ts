@@ -1,0 +1,24 @@
+import { settings } from '@/settings'
+
+type Environment = 'prod' | 'dev'
+
+function hostOf(environment: Environment) {
+  return environment === 'dev' ? settings.developmentApiHost : settings.apiHost
+}
+
+let current = hostOf(localStorage.getItem('appenv') === 'dev' ? 'dev' : 'prod')
+
+/** The host of the service, chosen once at each start. */
+export function apiHost(): string {
+  return current
+}
+
+/** The one that shipped programs use, whatever the environment. */
+export function productionApiHost(): string {
+  return settings.apiHost
+}
+
+export function chooseEnvironment(environment: Environment) {
+  localStorage.setItem('appenv', environment)
+  current = hostOf(environment)
+}

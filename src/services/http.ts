@@ -1,0 +1,123 @@
+import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
+import { stringify } from 'qs'
+import { apiHost, productionApiHost } from './hosts'
+
+export interface Answer<T> {
+  readonly status: number
+  readonly data: T
+  readonly headers: Readonly<Record<string, string>>
+}
+
+/** What the service says when it refuses a request. */
+export interface Refusal {
+  message?: string
+  errors?: Record<string, string[]>
+  error?: string
+  code?: string
+  params?: Record<string, unknown>
+  overlap?: unknown
+}
+
+/** A request that the service refused; one without any answer is `false` instead. */
+export class ServiceError extends Error {
+  override readonly name = 'ServiceError'
+
+  constructor(
+    readonly status: number,
+    public data: Refusal,
+  ) {
+    super(data.message ?? `The service answered ${status}`)
+  }
+}
+
+/** What requests take from the session, and what the session learns from refusals. The stores provide it. */
+export interface Session {
+  headers(): Record<string, string>
+  refused(error: ServiceError): void
+}
+
+let session: Session = { headers: () => ({}), refused: () => {} }
+
+export function connectSession(provided: Session) {
+  session = provided
+}
+
+export function sessionHeaders() {
+  return session.headers()
+}
+
+type Query = Record<string, unknown>
+
+export interface Options {
+  params?: Query
+  /** Ask for the answer as a file. */
+  responseType?: 'blob'
+  signal?: AbortSignal
+}
+
+/** Lists as `key[]` once per element, records in brackets, nothing for null. */
+function paramsSerializer(params: Query) {
+  return stringify(params, { arrayFormat: 'brackets', skipNulls: true })
+}
+
+async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
+  let data = response.data
+  // A refused download brings its reasons as file content.
+  if (data instanceof Blob) {
+    try {
+      data = JSON.parse(await data.text())
+    } catch {
+      data = {}
+    }
+  }
+  return typeof data === 'object' && data !== null ? (data as Refusal) : {}
+}
+
+async function send<T>(base: string, config: AxiosRequestConfig): Promise<Answer<T>> {
+  try {
+    const { status, data, headers } = await axios.request<T>({
+      ...config,
+      baseURL: base,
+      headers: session.headers(),
+      paramsSerializer,
+    })
+    return { status, data, headers: headers as Record<string, string> }
+  } catch (error) {
+    if (error instanceof AxiosError && error.response)
+      throw new ServiceError(error.response.status, await refusalOf(error.response))
+    throw error
+  }
+}
+
+type Send<Missing> = <T>(config: AxiosRequestConfig) => Promise<Answer<T> | Missing>
+
+function verbs<Missing>(request: Send<Missing>) {
+  const withBody =
+    (method: string) =>
+    <T = unknown>(url: string, body: object = {}, options: Options = {}) =>
+      request<T>({ ...options, method, url, data: body })
+  return {
+    get: <T = unknown>(url: string, options: Options = {}) => request<T>({ ...options, method: 'get', url }),
+    post: withBody('post'),
+    put: withBody('put'),
+    patch: withBody('patch'),
+    delete: withBody('delete'),
+  }
+}
+
+/** Version 1 of the service. A request without an answer resolves with `false`; a refusal throws a `ServiceError`. */
+export const ApiClient = verbs<false>(async <T>(config: AxiosRequestConfig) => {
+  try {
+    return await send<T>(`${apiHost()}/api/v1`, config)
+  } catch (error) {
+    if (!(error instanceof ServiceError)) {
+      if (error instanceof AxiosError) return false
+      throw error
+    }
+    session.refused(error)
+    throw error
+  }
+})
+
+/** Version 2, for the students directory: always the production host, every failure is the caller's. */
+export const ApiClientV2 = verbs<never>((config) => send(`${productionApiHost()}/api/v2`, config))

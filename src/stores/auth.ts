@@ -1,0 +1,138 @@
+import { defineStore } from 'pinia'
+import { PushNotificationService } from '@/services/PushNotificationService'
+import { deleteAllEntities } from '@/entities/core'
+import { loadCatalogues } from '@/locales/loadCatalogues'
+import { RealtimeClient } from '@/realtime/RealtimeClient'
+import { AuthApi, type Credentials } from '@/services/AuthApi'
+import { StudentsApi, type StudentRecord } from '@/services/StudentsApi'
+import { UserApi, type UserRecord } from '@/services/UserApi'
+import { resetStores } from './reset'
+import { useSchoolStore } from './school'
+
+/** What a parent acting for a child takes from the child, whatever the parent's own record says. */
+function childIdentity(child: StudentRecord) {
+  return {
+    id: child.id,
+    schoolId: child.schoolId ?? null,
+    active: child.active ?? false,
+    licensesIds: child.licensesIds ?? [],
+    unSeenMessagesCount: child.unSeenMessagesCount ?? 0,
+    unreadNotificationsCount: child.unreadNotificationsCount ?? 0,
+    unsignedDocumentsCount: child.unsignedDocumentsCount ?? 0,
+  }
+}
+
+/** The session: token, signed-in user, and the child that a parent acts for. */
+export const useAuthStore = defineStore('auth', {
+  state: () => ({
+    /** The attempt to load the user has ended; also without a token. */
+    userLoaded: false,
+    authUser: null as UserRecord | null,
+    sessionExpired: false,
+    restrictedAccess: false,
+    authToken: localStorage.getItem('accessToken'),
+    parentSelectedStudentId: Number(localStorage.getItem('parentSelectedStudentId')) || null,
+    parentSelectedStudent: null as StudentRecord | null,
+  }),
+
+  getters: {
+    /** The user as screens see them: a parent acting for a child stays an "elter" with the child's identity. */
+    currentUser({ authUser, parentSelectedStudent }): UserRecord | null {
+      if (authUser?.type !== 'elter' || !parentSelectedStudent) return authUser
+      return { ...parentSelectedStudent, ...authUser, ...childIdentity(parentSelectedStudent) }
+    },
+  },
+
+  actions: {
+    async login(credentials: Credentials) {
+      const answer = await AuthApi.login(credentials)
+      if (!answer) return false
+      this.beginSession(answer.data.access_token)
+      void loadCatalogues()
+      return answer.data
+    },
+
+    /** Every way into the program ends here: the next navigation loads what belongs to the new user. */
+    beginSession(token: string) {
+      this.setAccessToken(token)
+      this.authUser = null
+      useSchoolStore().forget()
+      RealtimeClient.connect()
+    },
+
+    /** False when the service gave no answer: the session stays, and so does a record that was held before. */
+    async getAuthUser() {
+      if (!this.authToken) {
+        this.userLoaded = true
+        return false
+      }
+      try {
+        const answer = await UserApi.load()
+        if (!answer) return false
+        this.authUser = answer.data
+        if (answer.data.linkedAccounts)
+          localStorage.setItem('otherAccounts', JSON.stringify(answer.data.linkedAccounts))
+        return true
+      } finally {
+        this.userLoaded = true
+      }
+    },
+
+    setParentSelectedStudentId(id: number) {
+      localStorage.setItem('parentSelectedStudentId', String(id))
+      this.parentSelectedStudentId = id
+      this.parentSelectedStudent = null
+    },
+
+    async getParentSelectedStudent() {
+      if (!this.parentSelectedStudentId) return false
+      const answer = await StudentsApi.loadItem(this.parentSelectedStudentId)
+      if (!answer) return false
+      this.parentSelectedStudent = answer.data
+      return true
+    },
+
+    clearParentSelectedStudent() {
+      localStorage.removeItem('parentSelectedStudentId')
+      this.parentSelectedStudentId = null
+      this.parentSelectedStudent = null
+    },
+
+    /** Changes the user's record. What only the chosen child's record has, such as a balance, is changed there alone. */
+    userUpdate(fields: Partial<UserRecord>) {
+      const user = this.authUser
+      if (!user) return
+      const child = user.type === 'elter' ? this.parentSelectedStudent : null
+      const entries = Object.entries(fields)
+      const childs = entries.filter(([name]) => child && name in child)
+      const own = entries.filter(([name]) => !child || name in user || !(name in child))
+      if (child) this.parentSelectedStudent = { ...child, ...Object.fromEntries(childs) }
+      this.authUser = { ...user, ...Object.fromEntries(own) }
+    },
+
+    /** Throws the refusal of the service; the session then stays as it is. */
+    async logout() {
+      await PushNotificationService.removeDeviceToken().catch(console.error)
+      await AuthApi.logout()
+      await this.removeSessionData()
+    },
+
+    /** Back to the state before sign-in, on this device alone. */
+    async removeSessionData() {
+      RealtimeClient.disconnect()
+      localStorage.clear()
+      resetStores()
+      deleteAllEntities()
+    },
+
+    setAccessToken(token: string) {
+      localStorage.setItem('accessToken', token)
+      this.authToken = token
+    },
+
+    removeAccessToken() {
+      localStorage.removeItem('accessToken')
+      this.authToken = null
+    },
+  },
+})

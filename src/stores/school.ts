@@ -1,0 +1,109 @@
+import { defineStore } from 'pinia'
+import { SchoolApi } from '@/services/SchoolApi'
+import type { SchoolRecord } from '@/services/SchoolApi'
+import { useAuthStore } from './auth'
+
+/** What holds until the service has sent the school's record. */
+function defaults(): SchoolRecord {
+  return {
+    id: null,
+    resourceId: null,
+    name: '',
+    avatar: '',
+    phone: '',
+    mobile: '',
+    fax: '',
+    lat: '',
+    long: '',
+    mainStreet: '',
+    mainHouseNr: '',
+    mainPostcode: '',
+    mainCity: '',
+    invoiceStreet: null,
+    invoiceHouseNr: null,
+    invoicePostcode: null,
+    invoiceCity: null,
+    representedBy: '',
+    mainDrivingInstructor: '',
+    hasRepresentedBySignature: false,
+    hasMainDrivingInstructorSignature: false,
+    enabledLocales: null,
+    isDemoModeEnabled: false,
+    isWithStripePayment: false,
+    paymentSetupComplete: false,
+    isPaymentBonusEnabled: false,
+    isInvoicingEnabled: false,
+    isInvoicesAutomationEnabled: false,
+    isBalanceLimitEnabled: false,
+    balanceLimitAmount: 0,
+    isDigitalAttendanceEnabled: false,
+    showEventTeacherLine: true,
+    maxLessonsAmountPerWeek: null,
+    maxLessonsAmountPerDay: 2,
+    maxLessonsDurationPerDay: 90,
+    studentCanDeletePractice: false,
+    nonDeletablePeriod: 2,
+    regions: '',
+    covidStatus: null,
+    teacherOverallWorkTimePerDay: 0,
+    teacherDrivingWorkTimePerDay: 0,
+    includeMissedLessonsInWorkingTime: false,
+    vehiclesScheduleNotificationEnabled: false,
+    vehiclesScheduleNotificationEmail: null,
+    vehiclesScheduleNotificationStartTime: null,
+    vehiclesScheduleNotificationEndTime: null,
+    isVehicleReservationsEnabled: false,
+    hasRedazIdoVurez: false,
+    redazIdoVurezApiKey: null,
+    hasJoker: false,
+    hasHappyHours: false,
+    hasInsights: false,
+    subscriptionPlan: null,
+    credits: 0,
+    administratorsUsersIds: [],
+  }
+}
+
+/** The signed-in user's school with the switches and limits that every screen obeys. */
+export const useSchoolStore = defineStore('school', {
+  state: () => ({
+    ...defaults(),
+    /** The record was asked for, or is not needed. */
+    loaded: false,
+    /** The same for teachers, lesson types and the other reference data. */
+    dataLoaded: false,
+  }),
+  getters: {
+    address: (state) => `${state.mainStreet} ${state.mainHouseNr}, ${state.mainPostcode} ${state.mainCity}`,
+    balanceLimit: (state) => ({
+      enabled: state.isBalanceLimitEnabled,
+      requiredAmount: state.balanceLimitAmount,
+    }),
+  },
+  actions: {
+    /** Takes over fields of the record, known ones and those of later screens. */
+    set(record: Partial<SchoolRecord>) {
+      Object.assign(this.$state, record)
+    },
+
+    /** The next navigation loads the school of the user, or of the child, who is current then. */
+    forget() {
+      this.loaded = false
+      this.dataLoaded = false
+    },
+
+    async load() {
+      const auth = useAuthStore()
+      if (!auth.authToken || (auth.authUser?.type === 'elter' && !auth.parentSelectedStudentId)) {
+        this.loaded = true
+        this.dataLoaded = true
+        return false
+      }
+      const answer = await SchoolApi.load()
+      if (!answer) return false
+      this.set(answer.data)
+      this.loaded = true
+      return answer.data
+    },
+  },
+})
