@@ -39,6 +39,8 @@ export interface UserRecord {
   balance?: number
   availableBalance?: number
   educationStatus?: string | null
+  /** The price list that lessons are charged by. */
+  priceCategoryId?: number | null
   /** Parents: the child to act for at once. */
   onlyChildId?: number | null
   linkedAccounts?: LinkedAccount[]

@@ -49,7 +49,7 @@ export const useAuthStore = defineStore('auth', {
       if (!answer) return false
       this.beginSession(answer.data.access_token)
       void loadCatalogues()
-      return answer.data
+      return answer
     },
 
     /** Every way into the program ends here: the next navigation loads what belongs to the new user. */

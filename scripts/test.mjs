@@ -1,0 +1,36 @@
+// Every check of the project, from a fresh clone: format, lint, types, tests, and the journeys in a real browser.
+import { existsSync, mkdtempSync, readFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { mustRun, run } from './install.mjs'
+import { findChromium } from './browser.mjs'
+
+if (!findChromium()) {
+  console.log('No Chromium found; installing it.')
+  if (!(run('apt-get', 'update', '-q') && run('apt-get', 'install', '-y', '-q', 'chromium'))) {
+    console.error('The tests need Chromium or Chrome: install it, or name its path in CHROMIUM_PATH.')
+    process.exit(1)
+  }
+}
+
+mustRun('npm', 'run', '--silent', 'format')
+mustRun('npm', 'run', '--silent', 'lint')
+mustRun('npm', 'run', '--silent', 'types')
+
+const reports = mkdtempSync(join(tmpdir(), 'tests-'))
+const unitReport = join(reports, 'unit.json')
+const journeyReport = join(reports, 'journeys.json')
+process.env.PLAYWRIGHT_JSON_OUTPUT_NAME = journeyReport
+
+const ok = [
+  run('npx', 'vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile.json=${unitReport}`),
+  run('npx', 'vite', 'build', '--logLevel', 'warn') && run('npx', 'playwright', 'test', '--reporter=list,json'),
+].every(Boolean)
+
+const read = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {})
+const unit = read(unitReport)
+const { expected = 0, flaky = 0, unexpected = 0 } = read(journeyReport).stats ?? {}
+const passed = (unit.numPassedTests ?? 0) + expected + flaky
+const failed = (unit.numFailedTests ?? 0) + unexpected
+console.log(`\n${passed} passed, ${failed} failed`)
+process.exit(ok && !failed ? 0 : 1)

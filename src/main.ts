@@ -1,0 +1,30 @@
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { platform } from './bridge/device'
+import { loadCatalogues } from './locales/loadCatalogues'
+import { RealtimeClient } from './realtime/RealtimeClient'
+import { Router } from './router'
+import { useAuthStore } from './stores/auth'
+import { resettable } from './stores/reset'
+import { provideSession } from './stores/session'
+import { UiTheme } from './theme'
+
+async function startup() {
+  const app = createApp(App)
+  const pinia = createPinia().use(resettable)
+  app.use(pinia).use(UiTheme)
+
+  provideSession()
+  if (platform() !== 'web') {
+    const { checkEnvironment } = await import('./startup/checkEnvironment')
+    await checkEnvironment()
+  }
+  await loadCatalogues()
+  if (useAuthStore().authToken) RealtimeClient.connect()
+
+  // The first navigation asks for the user; it may only start when the texts are here.
+  app.use(Router).mount('#app')
+}
+
+void startup()

@@ -1,0 +1,30 @@
+import { watchEffect } from 'vue'
+import { createRouter, createWebHistory } from 'vue-router'
+import { parseQuery, stringifyQuery } from '@/helpers/query'
+import { t } from '@/locales/I18n'
+import { useMainStore } from '@/stores/main'
+import { redirectFor } from './guards'
+import { loadSession } from './load'
+import './meta'
+import { Routes } from './routes'
+
+export const Router = createRouter({
+  history: createWebHistory(),
+  routes: Routes,
+  parseQuery,
+  stringifyQuery,
+})
+
+Router.beforeEach(async (to) => {
+  // This page brings a token of its own.
+  if (to.name === 'login-as') return true
+  const loaded = await loadSession()
+  if (loaded !== true) return loaded
+  useMainStore().showNotificationMenu = false
+  return redirectFor(to) ?? true
+})
+
+watchEffect(() => {
+  const { pageName } = Router.currentRoute.value.meta
+  document.title = pageName ? `${t(pageName)} - quorvia` : 'quorvia'
+})

@@ -1,0 +1,74 @@
+import { showAlert } from '@/helpers/NativeDialogs'
+import { t } from '@/locales/I18n'
+import { ServiceError } from '@/services/http'
+import { useAuthStore } from '@/stores/auth'
+import { useSchoolStore } from '@/stores/school'
+
+let running: Promise<string | boolean> | undefined
+
+/**
+ * Makes sure that the user, a parent's child, the school and its reference data are here. Navigations that overlap wait
+ * for the same load. Gives false or another address when the page can't be opened.
+ */
+export function loadSession(): Promise<string | boolean> {
+  running ??= load().finally(() => (running = undefined))
+  return running
+}
+
+async function load(): Promise<string | boolean> {
+  const auth = useAuthStore()
+  const school = useSchoolStore()
+  try {
+    if (!auth.authUser && auth.authToken) {
+      if (!(await auth.getAuthUser())) return await tryAgain()
+      await recordIfAsked()
+    }
+    auth.userLoaded = true
+    if (auth.authUser?.type === 'elter' && auth.parentSelectedStudentId && !auth.parentSelectedStudent) {
+      const childIsGone = await loadChild()
+      if (childIsGone) return '/children-accounts'
+    }
+    if (!school.loaded) {
+      await school.load()
+      if (!school.loaded) return await tryAgain()
+    }
+    if (!school.dataLoaded) {
+      // The entity types come with it: the sign-in page does without them.
+      const { SchoolDataLoader } = await import('@/stores/SchoolDataLoader')
+      await SchoolDataLoader.load({ method: 'create', only: ['t', 'lt', 'et', 'tt', 'l', 'lg'] })
+      if (!school.dataLoaded) return await tryAgain()
+    }
+    return true
+  } catch (error) {
+    // The dialogs of an ended session or a closed child have taken over.
+    if (auth.sessionExpired || auth.restrictedAccess) return false
+    console.error(error)
+    return await tryAgain()
+  }
+}
+
+async function recordIfAsked() {
+  const { authUser } = useAuthStore()
+  if (!authUser?.isLoggingEnabled) return
+  const { startRecording } = await import('@/bridge/recording')
+  void startRecording(authUser)
+}
+
+/** True when the service no longer knows the child, or not for this parent; the parent then chooses anew. */
+async function loadChild() {
+  const auth = useAuthStore()
+  try {
+    if (await auth.getParentSelectedStudent()) return false
+  } catch (error) {
+    if (!(error instanceof ServiceError && [403, 404].includes(error.status))) throw error
+    auth.clearParentSelectedStudent()
+    return true
+  }
+  throw new Error('The child could not be loaded')
+}
+
+async function tryAgain() {
+  await showAlert(t('label.no_internet_connection'), t('messages.no_internet_connection'))
+  location.reload()
+  return false
+}

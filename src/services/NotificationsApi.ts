@@ -1,0 +1,39 @@
+import { ApiClient } from './http'
+
+type Query = Record<string, unknown>
+
+export interface Pagination {
+  currentPage: number
+  lastPage: number
+  total: number
+}
+
+/** A way in which a notification reaches its user. "broadcast" and "database" together are the message in the app. */
+export type SendMethod = 'broadcast' | 'database' | 'mail' | 'push'
+
+export interface NotificationSetting {
+  id: number
+  settingsArea: 'user' | 'school'
+  userType: string
+  notificationGroup: string
+  sendMethod: SendMethod[]
+}
+
+export const NotificationsApi = {
+  load: (params: { pagination: true; page?: number }) =>
+    ApiClient.get<{ data: object[]; pagination: Pagination }>('/notifications', { params }),
+  /** Without an id all of the user's notifications are marked. */
+  markAsRead: (which: { notificationId?: string } = {}) =>
+    ApiClient.put('/notifications/mark-as-read', which),
+  userNotificationsSettings: (userId: number, params?: Query) =>
+    ApiClient.get<NotificationSetting[]>(`notifications/user/${userId}/settings`, { params }),
+  updateUserNotificationsSettings: (
+    userId: number,
+    change: Pick<NotificationSetting, 'notificationGroup' | 'sendMethod'>,
+  ) => ApiClient.put<NotificationSetting>(`notifications/user/${userId}/settings`, change),
+  schoolNotificationsSettings: (params?: Query) =>
+    ApiClient.get<NotificationSetting[]>('notifications/school/settings', { params }),
+  updateSchoolNotificationsSettings: (
+    change: Pick<NotificationSetting, 'userType' | 'notificationGroup' | 'sendMethod'>,
+  ) => ApiClient.put<NotificationSetting>('notifications/school/settings', change),
+}

@@ -1,0 +1,57 @@
+import {
+  EventType,
+  LessonType,
+  License,
+  LicenseGroup,
+  MeetingPlace,
+  Office,
+  PriceCategoryLessonTypeStatus,
+  ProductCategory,
+  StudentEntity,
+  TeacherEntity,
+  TheoryTopic,
+  VehicleEntity,
+} from '@/entities'
+import { SchoolApi } from '@/services/SchoolApi'
+import { useAppointmentsStore } from './appointments'
+import { useSchoolStore } from './school'
+
+/** The lists of reference data by the key that asks for each. */
+const types = {
+  t: TeacherEntity,
+  s: StudentEntity,
+  /** Further students; callers merge them in after the others. */
+  ds: StudentEntity,
+  pc: ProductCategory,
+  pclts: PriceCategoryLessonTypeStatus,
+  lt: LessonType,
+  et: EventType,
+  v: VehicleEntity,
+  mp: MeetingPlace,
+  tt: TheoryTopic,
+  lg: LicenseGroup,
+  l: License,
+  o: Office,
+} as const
+
+export type SchoolDataKey = keyof typeof types
+
+interface Options {
+  /** `create` replaces the rows that are there, `insert` adds to them. */
+  method?: 'create' | 'insert'
+  only?: readonly SchoolDataKey[]
+  except?: readonly SchoolDataKey[]
+}
+
+export const SchoolDataLoader = {
+  async load({ method = 'create', only, except = [] }: Options = {}) {
+    const all = Object.keys(types) as SchoolDataKey[]
+    const keys = all.filter((key) => (only ? only.includes(key) : !except.includes(key)))
+    const answer = await SchoolApi.getSchoolData(keys)
+    if (!answer) return false
+    for (const key of keys) types[key][method](answer.data[key] ?? [])
+    if (answer.data.et) useAppointmentsStore().assignEventTypes(answer.data.et as { id: string }[])
+    useSchoolStore().dataLoaded = true
+    return true
+  },
+}
