@@ -1,5 +1,5 @@
-import { provide, reactive, shallowRef, watch } from 'vue'
-import type { Answer } from '@/services/http'
+import { nextTick, provide, reactive, shallowRef, watch } from 'vue'
+import type { Answer, ServiceError } from '@/services/http'
 import { useSubmit } from './useSubmit'
 import { brokenRules, fieldName, formErrors, type FieldErrors } from './validation'
 
@@ -7,9 +7,11 @@ interface Options<Values extends object, T> {
   values: Values
   /** Rules by field, such as `required|min:8`. */
   rules?: Partial<Record<keyof Values & string, string>>
+  /** The rules only advise while the user types; what is sent is judged by the service. */
+  isJudgedByService?: boolean
   send: (values: Values) => Promise<Answer<T> | false>
   done?: (data: T) => unknown
-  failed?: () => unknown
+  failed?: (error: ServiceError | undefined) => unknown
   /** Names that the service uses for fields which are called otherwise here. */
   serviceNames?: Record<string, keyof Values & string>
   /** The field under which a refusal stands that names none; without it the refusal is a message on screen. */
@@ -24,6 +26,7 @@ interface Options<Values extends object, T> {
 export function useForm<Values extends object, T>({
   values,
   rules = {},
+  isJudgedByService = false,
   send,
   done,
   failed,
@@ -33,16 +36,25 @@ export function useForm<Values extends object, T>({
   const form = reactive({ ...values }) as Values
   const errors = shallowRef<FieldErrors>({})
   const shown = new Set<string>()
+  let isResetting = false
 
-  // What the user changes is judged anew when it is sent.
+  // What the user changes loses its errors; it is judged anew when it is sent.
   for (const name of Object.keys(values))
     watch(
       () => form[name as keyof Values],
-      () => {
-        if (errors.value[name]) errors.value = { ...errors.value, [name]: [] }
+      async () => {
+        if (isResetting) return
+        const messages = isJudgedByService ? await judge(name) : []
+        if (errors.value[name]?.length || messages.length)
+          errors.value = { ...errors.value, [name]: messages }
       },
       { deep: true },
     )
+
+  async function judge(name: string) {
+    const rule = (rules as Record<string, string | undefined>)[name]
+    return rule ? brokenRules(name, form[name as keyof Values], rule, form as Record<string, unknown>) : []
+  }
 
   function errorsOf(name: string) {
     shown.add(name)
@@ -52,12 +64,9 @@ export function useForm<Values extends object, T>({
 
   async function validate(): Promise<boolean> {
     const found = await Promise.all(
-      Object.entries(rules as Record<string, string>).map(async ([name, rule]) => [
-        name,
-        await brokenRules(name, form[name as keyof Values], rule, form as Record<string, unknown>),
-      ]),
+      Object.keys(rules).map(async (name) => [name, await judge(name)] as const),
     )
-    errors.value = Object.fromEntries(found) as FieldErrors
+    errors.value = Object.fromEntries(found)
     return found.every(([, messages]) => !messages.length)
   }
 
@@ -84,7 +93,15 @@ export function useForm<Values extends object, T>({
     busy,
     setErrors,
     validate,
+    /** Back to the first values, without any error. */
+    reset: async () => {
+      isResetting = true
+      Object.assign(form, values)
+      errors.value = {}
+      await nextTick()
+      isResetting = false
+    },
     field: (name: string) => ({ name, label: fieldName(name), errorMessages: errorsOf(name) }),
-    submit: async () => !busy.value && (await validate()) && (await sendForm()),
+    submit: async () => !busy.value && (isJudgedByService || (await validate())) && (await sendForm()),
   }
 }

@@ -7,11 +7,13 @@ interface Submission<T, Args extends unknown[]> {
   /** Runs only when the service has answered: here things are stored, told and closed. */
   done?: (data: T, ...args: Args) => unknown
   /** Runs when it has not, or when it refused: here a switch springs back. */
-  failed?: (...args: Args) => unknown
+  failed?: (error: ServiceError | undefined, ...args: Args) => unknown
   /** Shows the errors of fields; gives back the texts that no field can show. */
   placeErrors?: (errors: NonNullable<Refusal['errors']>) => string[]
   /** The field that shows a refusal which names none. */
   messageField?: string
+  /** Where a refusal is told, when not in a message on screen. */
+  tell?: (refusal: Refusal) => unknown
 }
 
 /** Sends a change once, however often it is asked for, and tells a refusal in the place where it is understood. */
@@ -21,12 +23,14 @@ export function useSubmit<T, Args extends unknown[] = []>({
   failed,
   placeErrors = (errors) => Object.values(errors).flat(),
   messageField,
+  tell,
 }: Submission<T, Args>) {
   const busy = ref(false)
 
   async function submit(...args: Args): Promise<boolean> {
     if (busy.value) return false
     busy.value = true
+    let refusal: ServiceError | undefined
     try {
       const answer = await send(...args)
       if (answer) {
@@ -35,15 +39,16 @@ export function useSubmit<T, Args extends unknown[] = []>({
       }
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
-      tell(error.data)
+      refusal = error
+      ;(tell ?? tellOnScreen)(error.data)
     } finally {
       busy.value = false
     }
-    await failed?.(...args)
+    await failed?.(refusal, ...args)
     return false
   }
 
-  function tell({ message, errors = {} }: Refusal) {
+  function tellOnScreen({ message, errors = {} }: Refusal) {
     const named =
       Object.keys(errors).length || !message || !messageField ? errors : { [messageField]: [message] }
     const homeless = placeErrors(named)

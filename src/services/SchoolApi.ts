@@ -70,6 +70,18 @@ export interface SchoolRecord {
   administratorsUsersIds: number[]
 }
 
+/** A school as people find it who want to register there. */
+export interface FoundSchool {
+  resourceId: string
+  name: string
+  avatar: string | null
+  street: string
+  houseNr: string
+  postcode: string
+  city: string
+  licenses: LicenseRecord[]
+}
+
 /** The two persons who sign for the school. */
 export type SchoolSignatureType = 'represented-by' | 'main-driving-instructor'
 
@@ -106,9 +118,7 @@ export const SchoolApi = {
       params: keys.length ? { filters: keys.join(',') } : undefined,
     }),
   searchByResourceID: (resourceId: string) =>
-    ApiClient.get<SchoolRecord & { licenses: LicenseRecord[] }>('/schools/search-by-resource-id', {
-      params: { resourceId },
-    }),
+    ApiClient.get<FoundSchool>('/schools/search-by-resource-id', { params: { resourceId } }),
   getUsers: (params: Query = {}) => ApiClient.get<object[]>('/school/users', { params }),
 
   updateSettings: (form: FormData) => {

@@ -4,9 +4,11 @@ export type UserType = 'school-administrator' | 'teacher' | 'student' | 'elter'
 
 /** A further own account that the user may switch to on this device. */
 export interface LinkedAccount {
+  /** The account's user id. */
   id: number
-  fullName: string
   avatar: string | null
+  name: string
+  type: UserType
   accessToken: string
 }
 
@@ -29,6 +31,8 @@ export interface UserRecord {
   emailVerifiedAt: string | null
   emailVerificationSent?: boolean
   isOneTimePassword?: boolean
+  /** Students of age decide themselves which parents see their data. */
+  is18yo?: boolean
   isLoggingEnabled?: boolean
   privacyPolicyAccepted?: boolean
   hasPaymentAbility?: boolean

@@ -5,7 +5,7 @@ import { loadCatalogues } from '@/locales/loadCatalogues'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
 import { AuthApi, type Credentials } from '@/services/AuthApi'
 import { StudentsApi, type StudentRecord } from '@/services/StudentsApi'
-import { UserApi, type UserRecord } from '@/services/UserApi'
+import { UserApi, type UserRecord, type UserType } from '@/services/UserApi'
 import { resetStores } from './reset'
 import { useSchoolStore } from './school'
 
@@ -108,6 +108,12 @@ export const useAuthStore = defineStore('auth', {
       const own = entries.filter(([name]) => !child || name in user || !(name in child))
       if (child) this.parentSelectedStudent = { ...child, ...Object.fromEntries(childs) }
       this.authUser = { ...user, ...Object.fromEntries(own) }
+    },
+
+    /** What the next start of the program runs as. A child belongs to the parent who chose it. */
+    switchAccount({ accessToken, type }: { accessToken: string; type: UserType }) {
+      localStorage.setItem('accessToken', accessToken)
+      if (type === 'elter') localStorage.removeItem('parentSelectedStudentId')
     },
 
     /** Throws the refusal of the service; the session then stays as it is. */

@@ -1,0 +1,6 @@
+import { ApiClient } from './http'
+
+export const PrivacyPolicyApi = {
+  save: (accepted: { acceptedSchoolPP: boolean; acceptedQuorviaPP: boolean }) =>
+    ApiClient.post('/privacy-policy', accepted),
+}

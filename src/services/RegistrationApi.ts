@@ -1,0 +1,15 @@
+import { ApiClient } from './http'
+
+interface Session {
+  access_token: string
+}
+
+/** How people come in by themselves. */
+export const RegistrationApi = {
+  /** One call a step; the last one signs the new student in. */
+  registration: (step: object) => ApiClient.post<Partial<Session>>('/registration', step),
+  sendResetPasswordLink: (form: { email: string }) => ApiClient.post('password/send-reset-link', form),
+  resetPassword: (form: { token: string; email: string; password: string; password_confirmation: string }) =>
+    ApiClient.post('password', form),
+  elterRegistration: (form: object) => ApiClient.post<Session>('/elter-registration', form),
+}

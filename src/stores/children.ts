@@ -1,0 +1,20 @@
+import { defineStore } from 'pinia'
+import { Child } from '@/entities'
+import { ChildrenApi } from '@/services/ChildrenApi'
+
+export const useChildrenStore = defineStore('children', {
+  state: () => ({ loadingChildren: false }),
+  actions: {
+    async fetchChildren() {
+      this.loadingChildren = true
+      try {
+        const answer = await ChildrenApi.load()
+        if (answer) Child.create(answer.data)
+      } catch (error) {
+        console.error(error)
+      } finally {
+        this.loadingChildren = false
+      }
+    },
+  },
+})

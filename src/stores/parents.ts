@@ -1,0 +1,20 @@
+import { defineStore } from 'pinia'
+import { Parent } from '@/entities'
+import { ParentsApi } from '@/services/ParentsApi'
+
+export const useParentsStore = defineStore('parents', {
+  state: () => ({ loadingParents: false }),
+  actions: {
+    async fetchParents() {
+      this.loadingParents = true
+      try {
+        const answer = await ParentsApi.getParentsList()
+        if (answer) Parent.create(answer.data)
+      } catch (error) {
+        console.error(error)
+      } finally {
+        this.loadingParents = false
+      }
+    },
+  },
+})
