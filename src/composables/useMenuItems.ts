@@ -3,6 +3,7 @@ import { useRoute } from 'vue-router'
 import { t } from '@/locales/I18n'
 import type { UserType } from '@/services/UserApi'
 import { useSchoolStore } from '@/stores/school'
+import { currency } from '@/helpers/money'
 import { useCurrentUser } from './useCurrentUser'
 
 interface Entry {

@@ -1,6 +1,7 @@
 import { watchEffect } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import { parseQuery, stringifyQuery } from '@/helpers/query'
+import { platform } from '@/bridge/device'
 import { t } from '@/locales/I18n'
 import { useMainStore } from '@/stores/main'
 import { redirectFor } from './guards'
@@ -28,3 +29,5 @@ watchEffect(() => {
   const { pageName } = Router.currentRoute.value.meta
   document.title = pageName ? `${t(pageName)} - quorvia` : 'quorvia'
 })
+
+if (platform() !== 'web') void import('./deepLinks').then(({ openDeepLinks }) => openDeepLinks(Router))

@@ -1,5 +1,5 @@
 import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
-import { stringify } from 'qs'
+import { requestQuery } from '@/helpers/query'
 import { apiHost, productionApiHost } from './hosts'
 
 export interface Answer<T> {
@@ -55,11 +55,6 @@ export interface Options {
   signal?: AbortSignal
 }
 
-/** Lists as `key[]` once per element, records in brackets, nothing for null. */
-function paramsSerializer(params: Query) {
-  return stringify(params, { arrayFormat: 'brackets', skipNulls: true })
-}
-
 async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
   let data = response.data
   // A refused download brings its reasons as file content.
@@ -79,7 +74,7 @@ async function send<T>(base: string, config: AxiosRequestConfig): Promise<Answer
       ...config,
       baseURL: base,
       headers: session.headers(),
-      paramsSerializer,
+      paramsSerializer: requestQuery,
     })
     return { status, data, headers: headers as Record<string, string> }
   } catch (error) {

@@ -1,0 +1,57 @@
+import type { UserRecord } from '@/services/UserApi'
+import { settings } from '@/settings'
+import { loadScript } from './script'
+
+export interface RecordedRequest {
+  url: string
+  method: string
+  headers: Record<string, string | undefined>
+  body?: string
+}
+
+interface Recorder {
+  start(options: {
+    id: string
+    /** Shown as dots, whatever the type of the field is at the moment. */
+    maskedElements: string
+    request(request: RecordedRequest): RecordedRequest
+    /** Whether the body of the answer may be kept. */
+    keepsAnswer(request: RecordedRequest): boolean
+  }): void
+  identify(user: { userId: number; name: string; email: string; type: string; city?: string | null }): void
+}
+
+/** Requests whose bodies, or whose answers, carry passwords and tokens. */
+const secret =
+  /\/(login|other-accounts|registration|elter-registration|password|user|user\/settings\/reset-password)$/
+
+export function isSecret({ url }: Pick<RecordedRequest, 'url'>) {
+  return secret.test(url.split('?')[0])
+}
+
+/** What a recording may hold of a request. */
+export function sanitizeRequest(request: RecordedRequest): RecordedRequest {
+  const headers = { ...request.headers }
+  if (headers.Authorization) headers.Authorization = 'Bearer ***SANITIZED***'
+  if (headers['X-Socket-Id']) headers['X-Socket-Id'] = undefined
+  return {
+    ...request,
+    url: request.url.replace(/([?&])(accessToken|password)=[^&]*/g, '$1$2='),
+    headers,
+    body: isSecret(request) ? undefined : request.body,
+  }
+}
+
+/** Records the session of a user whose record asks for it, where the build has a recording service. */
+export async function startRecording({ userId, firstName, lastName, email, type, city }: UserRecord) {
+  if (!settings.recorderScript || !settings.recorderId) return
+  await loadScript(settings.recorderScript)
+  const { sessionRecorder } = window as unknown as { sessionRecorder: Recorder }
+  sessionRecorder.start({
+    id: settings.recorderId,
+    maskedElements: '[data-private], input[type=password]',
+    request: sanitizeRequest,
+    keepsAnswer: (request) => !isSecret(request),
+  })
+  sessionRecorder.identify({ userId, name: `${firstName} ${lastName}`, email, type, city })
+}

@@ -1,0 +1,38 @@
+import { computed } from 'vue'
+import { useRoute } from 'vue-router'
+
+export type FilterValue = string | string[] | true
+export type FilterValues = Record<string, FilterValue>
+
+/** The terms of a query such as `teacher(5);license(1,2);unpaid;`. */
+export function parseFilters(query: string): FilterValues {
+  const terms: FilterValues = {}
+  for (const term of query.split(';').filter(Boolean)) {
+    const [key, ...rest] = term.split('(')
+    if (key in terms) continue
+    const value = rest.join('(').replace(/\)[^)]*$/, '')
+    terms[key] = !rest.length ? true : value.includes(',') ? value.split(',') : value
+  }
+  return terms
+}
+
+/** The query text of filter values; what is not set is left out. */
+export function formatFilters(values: Record<string, unknown>): string {
+  return Object.entries(values)
+    .filter(([, value]) => value && !(Array.isArray(value) && !value.length))
+    .map(([key, value]) => (value === true ? `${key};` : `${key}(${[value].flat().join(',')});`))
+    .join('')
+}
+
+/** The filters and the order of a list, kept in its address: a reload and a copied link show the same list. */
+export function useListFilters() {
+  const route = useRoute()
+  const appliedFilters = computed(() => parseFilters(String(route.query.filters ?? '')))
+  const appliedSorting = computed(() => (route.query.sort_type as string | undefined) ?? null)
+  return {
+    appliedFilters,
+    appliedSorting,
+    appliedFiltersValues: computed(() => ({ ...appliedFilters.value, sort_type: appliedSorting.value })),
+    formatFilters,
+  }
+}

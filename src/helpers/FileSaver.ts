@@ -1,0 +1,65 @@
+import { format } from 'date-fns'
+import { canWriteFiles, openFile, writeDocument } from '@/bridge/files'
+import { platform } from '@/bridge/device'
+import { t } from '@/locales/I18n'
+import { showAlert, showConfirm } from './NativeDialogs'
+
+const extensions: Record<string, string> = { 'application/pdf': '.pdf', blob: '.zip' }
+
+/** Names come from students, number plates and the service: none of them may lead to another folder. */
+export function safeFileName(name: string): string {
+  // eslint-disable-next-line no-control-regex -- these are what must go
+  const safe = name.replace(/[/\\\u0000-\u001f\u007f]/g, '_').trim()
+  return /^\.+$/.test(safe) ? safe.replaceAll('.', '_') : safe
+}
+
+/** Puts a file that was made or received onto the device, or into the browser's downloads. */
+export class FileSaver {
+  private type: string | undefined
+
+  constructor(private readonly parts: BlobPart[]) {}
+
+  setType(type: 'application/pdf' | 'text/csv' | 'blob') {
+    this.type = type
+    return this
+  }
+
+  async saveToDevice(fileName = '', folder = ''): Promise<void> {
+    const type = this.type
+    if (!type)
+      throw new Error(
+        'The file type is not defined. Define the type first using the `setType(<type: string>)` method.',
+      )
+    const name =
+      safeFileName(fileName) ||
+      `quorvia_${format(new Date(), 'dd-MM-y_hh-mm-ss')}${extensions[type] ?? '.txt'}`
+    const file = new Blob(this.parts, { type })
+    if (platform() === 'web') download(file, name)
+    else await write(file, ['quorvia', safeFileName(folder), name].filter(Boolean).join('/'))
+  }
+}
+
+function download(file: Blob, name: string) {
+  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
+  link.click()
+  // The browser reads the file after the click.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+async function write(file: Blob, path: string) {
+  try {
+    if (!(await canWriteFiles()))
+      return await showAlert(t('label.permission_denied'), t('label.no_save_file_permission'))
+    const saved = await writeDocument(path, file)
+    const open = () => openFile(saved, file.type).catch(console.error)
+    await showConfirm(
+      t('label.file_saved'),
+      t('label.file_saved_in_the_documents_folder'),
+      open,
+      t('btn.open'),
+    )
+  } catch (error) {
+    console.error(error)
+    await showAlert(t('label.couldnt_save_the_file'), t('label.there_was_an_error_while_saving_the_file'))
+  }
+}

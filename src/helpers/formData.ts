@@ -1,0 +1,20 @@
+type Value = string | number | boolean | Blob | null | undefined | Value[] | { [field: string]: Value }
+
+function append(form: FormData, name: string, value: Value) {
+  if (value instanceof Blob) form.append(name, value)
+  else if (Array.isArray(value)) value.forEach((item, index) => append(form, `${name}[${index}]`, item))
+  else if (typeof value === 'object' && value !== null)
+    for (const [field, item] of Object.entries(value)) append(form, `${name}[${field}]`, item)
+  else if (value) form.append(name, value === true ? '1' : String(value))
+}
+
+/**
+ * The multipart form of a record, nested ones included. Only filled-in values go in: the service takes a field that is left
+ * out as emptied. An update of a form with files travels as a POST that says "PUT".
+ */
+export function multipart(record: { [field: string]: Value }, method?: 'PUT'): FormData {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(record)) append(form, name, value)
+  if (method) form.set('_method', method)
+  return form
+}

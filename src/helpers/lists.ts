@@ -1,0 +1,30 @@
+/** The items by the value of one of their fields; of several with the same value the last one stays. */
+export function keyBy<Item extends object>(items: readonly Item[], field: keyof Item): Record<string, Item> {
+  return Object.fromEntries(items.map((item) => [String(item[field]), item]))
+}
+
+/** The parts of "2.10a" as pairs of number and letter; none when the text is no such number. */
+function partsOf(value: unknown) {
+  const text = String(value)
+  if (!/^\d+(\.\d+)*[a-z]?$/i.test(text)) return undefined
+  return text.split('.').map((part) => ({ number: parseInt(part, 10), letter: part.replace(/\d/g, '') }))
+}
+
+/**
+ * Sorts a list in place by a dotted number such as 1.9, 1.10, 2.1, 2.1a. What cannot be read comes last: one mistyped
+ * number must not close a page.
+ */
+export function sortByDottedNumber<Item extends object>(items: Item[], field: keyof Item): Item[] {
+  return items.sort((left, right) => {
+    const [a, b] = [partsOf(left[field]), partsOf(right[field])]
+    if (!a || !b) return Number(!a) - Number(!b)
+    const none = { number: 0, letter: '' }
+    for (let index = 0; index < Math.max(a.length, b.length); index++) {
+      const [one, other] = [a[index] ?? none, b[index] ?? none]
+      const order =
+        one.number - other.number || (one.letter < other.letter ? -1 : Number(one.letter > other.letter))
+      if (order) return order
+    }
+    return 0
+  })
+}

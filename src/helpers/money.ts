@@ -1,0 +1,40 @@
+const german = new Intl.NumberFormat('de-DE', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+const euros = new Intl.NumberFormat('de-DE', { style: 'currency', currency: 'EUR' })
+
+type Amount = string | number | null | undefined
+
+/** Whole cents, in which amounts are added and compared: 0.1 + 0.2 is no 0.3. */
+export function cents(amount: Amount): number {
+  return Math.round(Number((amountOf(amount) * 100).toFixed(4)))
+}
+
+/** Euros as a number, from what a German reader types ("1.234,50") or from a number as it is. */
+export function amountOf(amount: Amount): number {
+  if (typeof amount === 'number') return amount
+  return parseFloat((amount ?? '').replaceAll('.', '').replace(',', '.')) || 0
+}
+
+/** "1.234,50", as German fields show and take it. */
+export function amountText(amount: Amount): string {
+  return german.format(amountOf(amount))
+}
+
+export function sumOf(amounts: readonly Amount[]): number {
+  return amounts.reduce<number>((sum, amount) => sum + cents(amount), 0) / 100
+}
+
+/** "1.234,50 €". The service sends some amounts as texts with a decimal point. */
+export function currency(amount: Amount): string {
+  return euros.format(Number(amount ?? 0) || 0)
+}
+
+/** Between the service's decimal point and typed German texts; "," asks for the text. */
+export function sanitizePrice(value: Amount, separator?: '.'): number
+export function sanitizePrice(value: Amount, separator: ','): string | number
+export function sanitizePrice(value: Amount, separator: '.' | ',' = '.'): string | number {
+  if (!value) return 0
+  if (separator === '.') return amountOf(String(value))
+  return String(value)
+    .replace('.', ',')
+    .replace(/\d+/, (digits) => digits.replace(/\B(?=(\d{3})+$)/g, '.'))
+}

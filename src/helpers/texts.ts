@@ -1,0 +1,26 @@
+import { format, parseISO } from 'date-fns'
+
+/** A moment as the service sends it, in a pattern of date-fns. */
+export function dateFormat(value: string | Date | null | undefined, pattern = 'dd.MM.yyyy HH:mm:ss'): string {
+  if (!value) return ''
+  return format(typeof value === 'string' ? parseISO(value) : value, pattern)
+}
+
+/** The two ends of a long id. */
+export function ellipsis(value: string | null | undefined): string {
+  return value ? `${value.slice(0, 7)}...${value.slice(-4)}` : '..............'
+}
+
+/** "fooBar" as "Foo bar". */
+export function camlCaseToSentence(value: unknown): string {
+  if (!value) return ''
+  const words = String(value)
+    .replace(/[A-Z]/g, (letter) => ` ${letter}`)
+    .toLowerCase()
+    .trim()
+  return words.charAt(0).toUpperCase() + words.slice(1)
+}
+
+export function capitalize(value: unknown): string {
+  return typeof value === 'string' ? value.charAt(0).toUpperCase() + value.slice(1).toLowerCase() : ''
+}

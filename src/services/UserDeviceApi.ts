@@ -1,0 +1,7 @@
+import { ApiClient } from './http'
+
+/** The phones that a user's push messages go to. */
+export const UserDeviceApi = {
+  set: (device: object) => ApiClient.post('/user/device', device),
+  delete: (id: string) => ApiClient.delete(`/user/device/${id}`),
+}
