@@ -53,11 +53,8 @@ interface Plugins {
 export type TestDevice = { platform: Platform } & { [Name in keyof Plugins]?: Partial<Plugins[Name]> }
 
 declare global {
-  interface Window {
-    quorviaTestDevice?: TestDevice
-  }
+  var quorviaTestDevice: TestDevice | undefined
 }
-
 /**
  * Each ability is loaded when it is first needed. The modules are handed on, never a plugin by itself: it answers to every
  * name, also to `then`, so an async function would take it for a promise.
@@ -76,7 +73,7 @@ const modules: { [Name in keyof Plugins]: () => Promise<Pick<Plugins, Name>> } =
   LiveUpdate: async () => ({ LiveUpdate: registerPlugin<LiveUpdatePlugin>('LiveUpdate') }),
 }
 
-const testDevice = window.quorviaTestDevice
+const testDevice = globalThis.quorviaTestDevice
 
 export async function call<Name extends keyof Plugins, Result>(
   name: Name,

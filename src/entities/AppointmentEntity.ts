@@ -1,13 +1,242 @@
-import { Entity, text, value } from './core'
+import { addMinutes, format, parseISO } from 'date-fns'
+import { t } from '@/locales/I18n'
+import { useAuthStore } from '@/stores/auth'
+import { useSchoolStore } from '@/stores/school'
+import { Entity, belongsTo, boolean, text, value } from './core'
+import { EventType } from './EventType'
+import { LessonType } from './LessonType'
+import { License } from './License'
+import { id, optional } from './shared'
+import { TheoryTopic } from './TheoryTopic'
+import { VehicleEntity } from './VehicleEntity'
 
-export class AppointmentEntity extends Entity('appointments', {
-  id: value<number | null>(null),
-  start: text(),
-  teacherId: value<number | null>(null),
-}) {
+export type AppointmentType = 'OFFTIME' | 'PLACEHOLDER' | 'PRACTICE' | 'THEORY' | 'SPECIAL' | 'SIMULATOR'
+
+export type PracticeStatus =
+  | 'REQUESTED'
+  | 'ACCEPTED'
+  | 'DECLINED'
+  | 'MISSED'
+  | 'MISSED_PARTIALLY_REFUNDED'
+  | 'MISSED_REFUNDED'
+  | 'JOKER_REFUNDED'
+
+/** Someone who takes part: an id, or a record that carries it. */
+export type Participant = number | { id: number; licenseId?: number; meetingPlace?: string }
+
+export const appointmentTypes = {
+  OFFTIME: 'OFFTIME',
+  PLACEHOLDER: 'PLACEHOLDER',
+  PRACTICE: 'PRACTICE',
+  THEORY: 'THEORY',
+  SPECIAL: 'SPECIAL',
+  SIMULATOR: 'SIMULATOR',
+} as const
+
+/** Students see placeholders as something to book. */
+export function eventTypeTranslation(type: string): string {
+  const isOffer = type === 'PLACEHOLDER' && useAuthStore().authUser?.type === 'student'
+  return t(isOffer ? 'event_type.student.PLACEHOLDER' : `event_type.${type}`)
+}
+
+/** A calendar entry of any type. */
+export class AppointmentEntity extends Entity(
+  'appointments',
+  {
+    id: id(),
+    type: text(),
+    /** "yyyy-MM-dd HH:mm:ss" */
+    start: text(),
+    /** Minutes; the product of the next two where several lessons are booked at once. */
+    duration: optional<number>(),
+    lessonDuration: optional<number>(),
+    lessonsAmount: optional<number>(),
+    teacherId: id(),
+    teacher: belongsTo('teachers', 'teacherId'),
+    teacherName: optional(),
+    studentId: id(),
+    student: belongsTo('students', 'studentId'),
+    studentsIds: value<Participant[]>([]),
+    studentName: text(),
+    lessonTypeId: id(),
+    group: optional(),
+    isManualLesson: optional<boolean>(),
+    status: optional<PracticeStatus>(),
+    licenseId: id(),
+    /** Licences that may request the placeholder or attend the theory. */
+    allowedLicenses: value<(number | string)[]>([]),
+    notificationLicenses: value<(number | string)[]>([]),
+    hasMultipleRequestsAllowed: optional<boolean>(),
+    isRequested: boolean(),
+    primaryVehicleId: id(),
+    secondaryVehicleId: id(),
+    hasSignature: optional<boolean>(),
+    roomSize: value<number>(0),
+    /** The signed-in student takes part. */
+    isSubscribed: optional<boolean>(),
+    theoryTopicId: optional<number | string>(),
+    simulatorName: optional(),
+    officeId: id(),
+    specialName: optional(),
+    specialType: optional<'STANDARD' | 'PRETEST' | 'OFFICE'>(),
+    isWorkTime: optional<boolean>(),
+    meetingPlace: optional(),
+    notes: value<string | null>(''),
+    deletedAt: optional(),
+    inProgress: boolean(),
+    evaluation: optional<{ id: number }>(),
+    isAvailableForEvaluation: boolean(),
+    passedExam: boolean(),
+    createdAt: optional(),
+    createdBy: optional(),
+    /** When the lesson was charged to the student's balance. */
+    boughtAt: optional(),
+  },
+  { state: () => ({ loading: false }) },
+) {
+  static readonly TYPES = appointmentTypes
+  static readonly eventTypeTranslation = eventTypeTranslation
   static override readonly indexedGetters = ['startDate']
+
+  get teacherFullName() {
+    return this.teacher?.fullName
+  }
+
+  /** Students book their free exam under the name of the paid one. */
+  get lessonType() {
+    const type = LessonType.find(this.lessonTypeId)
+    const isHidden = type?.name === 'lesson_type.gratis_exam' && useAuthStore().authUser?.type === 'student'
+    return isHidden ? LessonType.query().where('name', 'lesson_type.exam').first() : type
+  }
+
+  get lessonTypeName() {
+    return LessonType.find(this.lessonTypeId)?.name
+  }
+
+  get primaryVehicle() {
+    return VehicleEntity.find(this.primaryVehicleId)
+  }
+
+  get secondaryVehicle() {
+    return VehicleEntity.find(this.secondaryVehicleId)
+  }
+
+  get theoryTopic() {
+    return TheoryTopic.find(this.theoryTopicId)
+  }
+
+  get license() {
+    return License.find(this.licenseId)
+  }
+
+  get allowedLicensesList() {
+    const allowed = new Set(this.allowedLicenses.map(String))
+    return License.all().filter((license) => allowed.has(String(license.id)))
+  }
+
+  get isManualB197() {
+    return Boolean(this.isManualLesson && this.license?.isB197)
+  }
 
   get startDate() {
     return this.start.slice(0, 10)
+  }
+
+  get startTime() {
+    return this.start.slice(11, 16)
+  }
+
+  get formattedDate() {
+    return this.startDate.split('-').reverse().join('.')
+  }
+
+  get date() {
+    return this.formattedDate
+  }
+
+  get formattedDateTime() {
+    return `${this.formattedDate} ${this.startTime}`
+  }
+
+  /** Seconds of the start don't count. */
+  get endDate() {
+    return addMinutes(parseISO(this.start.slice(0, 16)), this.duration ?? 0)
+  }
+
+  get endTime() {
+    return format(this.endDate, 'HH:mm')
+  }
+
+  get bodyColor() {
+    return (this.lessonType ?? EventType.find(this.type))?.bodyColor ?? ''
+  }
+
+  get fontColor() {
+    return (this.lessonType ?? EventType.find(this.type))?.fontColor ?? ''
+  }
+
+  get eventTypeTranslation() {
+    return eventTypeTranslation(this.type)
+  }
+
+  get isPast() {
+    return parseISO(this.start) < new Date()
+  }
+
+  get isPractice() {
+    return this.type === 'PRACTICE'
+  }
+
+  get isSimulator() {
+    return this.type === 'SIMULATOR'
+  }
+
+  get isAccepted() {
+    return this.status === 'ACCEPTED'
+  }
+
+  get isMissed() {
+    return this.status === 'MISSED'
+  }
+
+  get isMissedRefunded() {
+    return ['MISSED_REFUNDED', 'MISSED_PARTIALLY_REFUNDED', 'JOKER_REFUNDED'].includes(this.status ?? '')
+  }
+
+  get isNotWorkingTime() {
+    return this.lessonType?.name === 'lesson_type.planned_exam'
+  }
+
+  get isDrivingWorkingTime() {
+    return (
+      !this.isNotWorkingTime &&
+      this.isPractice &&
+      this.isAccepted &&
+      Boolean(this.lessonType?.isDrivingWorktime)
+    )
+  }
+
+  get isOverallWorkingTime() {
+    if (this.isNotWorkingTime) return false
+    if (this.type === 'THEORY') return true
+    if (this.type === 'SPECIAL') return Boolean(this.isWorkTime)
+    const countsMissed = useSchoolStore().includeMissedLessonsInWorkingTime
+    return this.isPractice && (this.isAccepted || (countsMissed && (this.isMissed || this.isMissedRefunded)))
+  }
+
+  get isIncludedInNormalDurationTime() {
+    return this.group === 'normal' && this.isAccepted
+  }
+
+  get isIncludedInSpecialDurationTime() {
+    return this.group === 'special' || this.type === 'PLACEHOLDER' || this.status === 'REQUESTED'
+  }
+
+  isPlaceholderRequested() {
+    return this.type === 'PLACEHOLDER' && this.isRequested
+  }
+
+  isPracticeRequested() {
+    return this.isPractice && this.status === 'REQUESTED'
   }
 }

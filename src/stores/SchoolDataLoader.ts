@@ -34,6 +34,12 @@ const types = {
   o: Office,
 } as const
 
+/** Which list goes into which type is settled above; the writes are the same for all. */
+interface ReferenceType {
+  create(records: object[]): unknown
+  insert(records: object[]): unknown
+}
+
 export type SchoolDataKey = keyof typeof types
 
 interface Options {
@@ -49,7 +55,10 @@ export const SchoolDataLoader = {
     const keys = all.filter((key) => (only ? only.includes(key) : !except.includes(key)))
     const answer = await SchoolApi.getSchoolData(keys)
     if (!answer) return false
-    for (const key of keys) types[key][method](answer.data[key] ?? [])
+    for (const key of keys) {
+      const type: ReferenceType = types[key]
+      type[method](answer.data[key] ?? [])
+    }
     if (answer.data.et) useAppointmentsStore().assignEventTypes(answer.data.et as { id: string }[])
     useSchoolStore().dataLoaded = true
     return true

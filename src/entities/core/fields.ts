@@ -56,7 +56,9 @@ export function value<T>(initial: Initial<T>): Field<T> {
 }
 
 /** The service sends null for texts that are not filled in: null takes the default, never the word "null". */
-export function text(initial: Initial<string> = ''): Field<string> {
+export function text(initial?: Initial<string>): Field<string>
+export function text(initial: null): Field<string | null>
+export function text(initial: Initial<string> | null = ''): Field<string | null> {
   const first = start(initial)
   return {
     initial: first,
@@ -64,7 +66,9 @@ export function text(initial: Initial<string> = ''): Field<string> {
   }
 }
 
-export function number(initial = 0): Field<number> {
+export function number(initial?: number): Field<number>
+export function number<None extends null | ''>(initial: None): Field<number | None>
+export function number(initial: number | null | '' = 0): Field<number | null | ''> {
   return {
     initial: () => initial,
     cast: (given) => {

@@ -11,4 +11,5 @@ export {
   number,
   text,
   value,
+  type Field,
 } from './fields'

@@ -1,0 +1,65 @@
+import { PaginationState } from '@/helpers/PaginationState'
+import { useAuthStore } from '@/stores/auth'
+import { useMessengerStore } from '@/stores/messenger'
+import { useSchoolStore } from '@/stores/school'
+import { ChatMessage } from './ChatMessage'
+import { ChatParticipant } from './ChatParticipant'
+import { Entity, clientKey, hasMany, text } from './core'
+import { count, id, ids, optional } from './shared'
+
+interface Partner {
+  userId: number
+  firstName: string
+  lastName: string
+  avatar: string | null
+}
+
+/** A conversation, with one person or with the school. */
+export class ChatRoom extends Entity(
+  'chatRooms',
+  {
+    id: clientKey(),
+    title: optional(),
+    type: text('one-to-one'),
+    /** Set for a conversation with the school. */
+    schoolId: id(),
+    unSeenMessagesCount: count(),
+    conversationPartner: optional<Partner>(),
+    /** User ids. */
+    participantsIds: ids(),
+    lastMessageId: optional(),
+    /** Null while the room exists on this device only. */
+    createdAt: optional(),
+    messages: hasMany('chatMessages', 'roomId'),
+  },
+  { state: () => ({ loading: false, pagination: new PaginationState({ perPage: 50 }) }) },
+) {
+  /** To everyone but its administrators, the school is one party. */
+  private get isWithSchool() {
+    return this.schoolId !== null && useAuthStore().authUser?.type !== 'school-administrator'
+  }
+
+  get lastMessage() {
+    return ChatMessage.find(this.lastMessageId)
+  }
+
+  get image() {
+    return this.isWithSchool ? useSchoolStore().avatar : this.conversationPartner?.avatar
+  }
+
+  get fullTitle() {
+    if (this.title) return this.title
+    if (this.isWithSchool) return useSchoolStore().name
+    const { firstName, lastName } = this.conversationPartner ?? {}
+    return [firstName, lastName].filter(Boolean).join(' ')
+  }
+
+  get online() {
+    if (this.isWithSchool)
+      return ChatParticipant.query()
+        .where('type', 'school-administrator')
+        .get()
+        .some((participant) => participant.online)
+    return useMessengerStore().onlineParticipantsIds.has(this.conversationPartner?.userId ?? NaN)
+  }
+}

@@ -1,0 +1,21 @@
+import { Entity, boolean, text } from './core'
+import { id, optional } from './shared'
+
+/** A student whose account a parent has linked. */
+export class Child extends Entity('children', {
+  id: id(),
+  name: text(),
+  avatar: optional(),
+  school: text(),
+  balance: text(),
+  /** Books and pays online, so the balance is of interest. */
+  isQuorvia: boolean(),
+  is18yo: boolean(),
+  isPermissionGranted: boolean(),
+  privacyPolicyAccepted: boolean(),
+}) {
+  /** Who is of age decides which parents may see the account. */
+  get canBeChosen() {
+    return this.privacyPolicyAccepted && (this.isPermissionGranted || !this.is18yo)
+  }
+}

@@ -1,0 +1,19 @@
+import { Entity } from './core'
+import { id, optional } from './shared'
+
+/** Lesson counts by lesson type for one licence. */
+export class EducationModel extends Entity('educationModels', {
+  id: id(),
+  licenseId: id(),
+  lessonTypes: optional<Record<string, number>>(),
+}) {
+  get overland() {
+    return this.lessonTypes?.['lesson_type.overland']
+  }
+  get night() {
+    return this.lessonTypes?.['lesson_type.night']
+  }
+  get highway() {
+    return this.lessonTypes?.['lesson_type.highway']
+  }
+}

@@ -1,0 +1,14 @@
+import { Entity, belongsTo, text } from './core'
+import { count, id, optional } from './shared'
+
+/** Something that is rated. */
+export class InsightsItemEntity extends Entity('InsightsItems', {
+  id: id(),
+  categoryId: id(),
+  category: belongsTo('InsightsCategories', 'categoryId'),
+  name: text(),
+  description: optional(),
+  order: count(),
+  color: text(),
+  icon: text(),
+}) {}

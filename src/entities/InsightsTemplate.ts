@@ -1,0 +1,25 @@
+import { Entity, boolean, hasMany, hasManyThrough, text, value } from './core'
+import { id, optional } from './shared'
+
+/** What a lesson is rated by. */
+export class InsightsTemplate extends Entity('InsightsTemplates', {
+  id: id(),
+  name: text(),
+  description: text(),
+  created: optional(),
+  updated: optional(),
+  isDeleted: boolean(),
+  licenses: value<{ id: number; name: string }[]>([]),
+  /** Items that the student has already mastered. */
+  finishedItems: value<unknown[]>([]),
+  categories: hasMany('InsightsCategories', 'templateId'),
+  items: hasManyThrough('InsightsItems', 'InsightsCategories', 'templateId', 'categoryId'),
+}) {
+  get licensesNames() {
+    return this.licenses.map((license) => license.name)
+  }
+
+  isAvailableForLicense(licenseId: number) {
+    return this.licenses.some((license) => license.id === licenseId)
+  }
+}

@@ -1,0 +1,26 @@
+import { Entity, boolean, text } from './core'
+import { count, id, optional } from './shared'
+
+/** A driving-licence class. */
+export class License extends Entity('licenses', {
+  id: id(),
+  name: text(),
+  icon: text(),
+  order: count(),
+  price: text(),
+  groupId: optional<string | number>(),
+  /** Lessons with manual transmission that the class asks for. */
+  requiredMtl: optional<number>(),
+  forPractice: boolean(),
+  forTheory: boolean(),
+  forTheoryExam: boolean(),
+  forSimulation: boolean(),
+}) {
+  get isB197() {
+    return this.name === 'B197'
+  }
+
+  get hasExam() {
+    return this.forTheoryExam || this.forPractice
+  }
+}

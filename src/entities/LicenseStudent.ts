@@ -1,0 +1,26 @@
+import { Entity, belongsTo, boolean, text } from './core'
+import { count, id, optional } from './shared'
+
+/** One licence of one student: exams, education, and what was billed. */
+export class LicenseStudent extends Entity('licensesStudent', {
+  id: id(),
+  studentId: id(),
+  licenseId: id(),
+  student: belongsTo('students', 'studentId'),
+  license: belongsTo('licenses', 'licenseId'),
+  practiceExamEventId: id(),
+  theoryExamEventId: id(),
+  practiceExamPassedAt: optional(),
+  theoryExamPassedAt: optional(),
+  practiceEducationEndedAt: optional(),
+  theoryEducationEndedAt: optional(),
+  practiceEducationEventId: id(),
+  theoryEducationEventId: id(),
+  educationSignature: optional(),
+  examiningPeriodInWeeks: count(),
+  wasBasicAmountFullBilled: boolean(),
+  wasBasicAmountPartialBilled: boolean(),
+  wasLearningMaterialBilled: boolean(),
+  basicAmountPayment: text(),
+  partialAmountPayment: text(),
+}) {}

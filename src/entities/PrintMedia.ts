@@ -1,0 +1,41 @@
+import { Entity, boolean, text } from './core'
+import { id, optional } from './shared'
+
+/** An order of printed promotional material. */
+export class PrintMedia extends Entity('printMedia', {
+  id: id(),
+  updated_at: text(),
+  pdf: text(),
+  price: optional<number>(),
+  /** Free of charge. */
+  flyers: boolean(),
+  school_id: id(),
+  school_address_name: optional(),
+  school_address_first_name: optional(),
+  school_address_last_name: optional(),
+  school_address_street: optional(),
+  school_address_house_nr: optional(),
+  school_address_postcode: optional(),
+  school_address_city: optional(),
+  /** Set when the delivery goes elsewhere than the invoice. */
+  delivery_address_status: optional<boolean>(),
+  delivery_address_name: optional(),
+  delivery_address_first_name: optional(),
+  delivery_address_last_name: optional(),
+  delivery_address_street: optional(),
+  delivery_address_house_nr: optional(),
+  delivery_address_postcode: optional(),
+  delivery_address_city: optional(),
+  stickers_amount: optional<number>(),
+  stickers_logo_file: text(),
+  /** Euros. */
+  price_stickers_price: text(),
+  price_delivery_price: text(),
+  price_nett_price: text(),
+  price_tax: text(),
+  price_final_price: text(),
+}) {
+  get date() {
+    return this.updated_at.slice(0, 10)
+  }
+}

@@ -1,0 +1,15 @@
+import { Entity, boolean, hasMany, text, value } from './core'
+import { count, id, ids, optional } from './shared'
+
+/** A price list. */
+export class ProductCategory extends Entity('productCategories', {
+  id: id(),
+  name: text(),
+  studentsCount: count(),
+  studentsIds: ids(),
+  isDefault: boolean(),
+  /** The service sends ids, or records that also tell whether the licence's prices are complete. */
+  licensesIds: value<(number | { id: number; completed: boolean })[]>([]),
+  licenseCompletionStatus: optional<{ id: number; completed: boolean }[]>(),
+  prices: hasMany('productPrices', 'priceCategoryId'),
+}) {}

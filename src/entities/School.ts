@@ -1,0 +1,12 @@
+import { Entity, number, text } from './core'
+import { id } from './shared'
+
+/** Another school's place and numbers; the signed-in user's own is the store `school`. */
+export class School extends Entity('schools', {
+  id: id(),
+  name: text(),
+  lat: number(''),
+  long: number(''),
+  mobile: text(),
+  fax: text(),
+}) {}

@@ -1,0 +1,136 @@
+import { tCount } from '@/locales/I18n'
+import { Entity, boolean, text, value } from './core'
+import { ProductCategory } from './ProductCategory'
+import { addressOf, id, ids, optional, screenFlags, startedAt } from './shared'
+
+/** How far a student is in a licence: what was driven, and what should be. */
+export type LicenseProgress = Record<
+  | `practice${'Normals' | 'Overlands' | 'Highways' | 'Nights' | 'Instructions' | 'RequiredMTLs'}${'Is' | 'Should'}`
+  | 'practiceProgress',
+  number
+>
+
+/** What the education contract asks beyond the student's data. */
+export interface ContractDetails {
+  objectOfContract: string | null
+  ownsDrivingLicense: boolean
+  drivingLicenseNumber: string | null
+  drivingLicenseIssuedBy: string | null
+  drivingLicenseIssuedOn: string | null
+  ownedLicenses: number[]
+  wearsVisualAid: boolean
+  hasDeficiencies: boolean
+  deficiencies: string | null
+}
+
+export class StudentEntity extends Entity('students', {
+  /** Also the id that parents act under. */
+  id: id(),
+  ...screenFlags,
+  /** The account, which names the student's realtime channel. */
+  userId: id(),
+  avatar: optional(),
+  email: optional(),
+  birthDate: optional(),
+  /** Years and months. */
+  age: value<{ y?: number; m?: number }>({}),
+  firstName: text(),
+  lastName: text(),
+  fullName: text(),
+  active: boolean(),
+  /** One missed lesson can still be refunded with it. */
+  joker: boolean(),
+  vaccinationStatus: value<'' | 'REQUESTED' | 'APPROVED' | null>(''),
+  licensesIds: ids(),
+  licensesRequirements: value<{ licenseId: number; licenseRequirementId: number }[]>([]),
+  licensesIdsWithTheoryExam: ids(),
+  licensesIdsWithExaminingPeriodInWeeks: value<Record<number, number>>({}),
+  /** Euros. */
+  balance: optional<number>(),
+  /** The balance less what open requests hold. */
+  availableBalance: optional<number>(),
+  oldSystemBalance: optional<number>(),
+  priceCategoryId: id(),
+  phone: optional(),
+  landline: optional(),
+  street: optional(),
+  houseNr: optional(),
+  postcode: optional(),
+  city: optional(),
+  createdAt: text(startedAt),
+  /** When the student was archived. */
+  deletedAt: optional(),
+  teachersIds: ids(),
+  activeTeachersIds: ids(),
+  hasOneTimePassword: boolean(),
+  /** Books online and pays from the prepaid balance. */
+  quorvia: boolean(),
+  oneTimePassword: optional(),
+  /** "registered", "learning" or "finished" */
+  educationStatus: text(),
+  loadingOneTimePasswordPDF: boolean(),
+  isPushActive: boolean(),
+  hasEmailNotifications: boolean(),
+  hasGlasses: boolean(),
+  hasDocumentsComplete: boolean(),
+  hasDocumentsApproved: boolean(),
+  hasNotes: boolean(),
+  /** The place in the paged list, kept when the row is loaded again. */
+  orderIndex: optional<number>(),
+  isExcludedFromAutomation: boolean(),
+  examOrganizationId: id(),
+  examOrganization: optional<{ id: number; name: string; color: string }>(),
+  /** Null: no limit. */
+  maxLessonsAmountPerWeek: optional<number>(),
+  maxLessonsAmountPerDay: optional<number>(),
+  maxLessonsDurationPerDay: optional<number>(),
+  progress: value<{ id: number; pivot: LicenseProgress }[]>([]),
+  invoiceAddressId: id(),
+  createdBeforeBasePriceFeature: boolean(),
+  servicesCount: optional<number>(),
+  redazIdoVurezEnabled: boolean(),
+  redazIdoVurezLicenseId: id(),
+  educationStartedAt: optional(),
+  /** Archiving now gives the school its credit back. */
+  deletionWillRefundCredits: boolean(),
+  createdUsingCredits: boolean(),
+  hasInsightsEnabled: boolean(),
+  licensesWithInsightsTemplate: value<{ licenseId: number }[]>([]),
+  additionalDetails: optional<ContractDetails>(),
+}) {
+  get licenseProgress() {
+    return this.progress.map(({ id, pivot }) => ({ license: id, progress: pivot }))
+  }
+
+  get categoryName() {
+    return ProductCategory.find(this.priceCategoryId)?.name
+  }
+
+  get address() {
+    return addressOf(this)
+  }
+
+  get isDeleted() {
+    return Boolean(this.deletedAt)
+  }
+
+  get ageInYearsAndMonths() {
+    const { y = 0, m = 0 } = this.age
+    return `${y} ${tCount('label.years', y)}, ${m} ${tCount('label.months', m)}`
+  }
+
+  /** The student's own address, in the form of those that invoices go to. */
+  get invoiceAddress() {
+    const { fullName, firstName, lastName, street, houseNr, postcode, city } = this
+    return {
+      id: null,
+      name: fullName,
+      clientFirstName: firstName,
+      clientLastName: lastName,
+      street,
+      houseNr,
+      postcode,
+      city,
+    }
+  }
+}

@@ -1,0 +1,51 @@
+import { differenceInDays, parseISO } from 'date-fns'
+import { Entity, text, value } from './core'
+import { id, ids, optional } from './shared'
+
+export class VehicleEntity extends Entity('vehicles', {
+  id: id(),
+  name: text(),
+  days: value<unknown[]>([]),
+  licensesIds: ids(),
+  teachersIds: ids(),
+  licensePlate: text(),
+  make: text(),
+  model: text(),
+  year: optional<number>(),
+  photo: optional(),
+  color: text(),
+  /** Euros that a lesson costs more. */
+  priceModifier: text(),
+  deletedAt: optional(),
+  fuelType: optional<'PETROL' | 'DIESEL' | 'GAS' | 'ELECTRIC' | 'HYBRID' | 'OTHER'>(),
+  gearboxType: optional<'MANUAL' | 'AUTOMATIC'>(),
+  /** The school's own name for it. */
+  vehicleId: optional(),
+  /** Kilometres between services. */
+  servicePeriod: optional<number>(),
+  currentMileage: optional<number>(),
+  nextServiceAppointmentAt: optional(),
+  nextServiceAppointmentTo: optional(),
+  /** Kilometres until a service is due; negative when overdue. */
+  nextServiceAppointmentIn: optional<number>(),
+  createdAt: optional(),
+}) {
+  get label() {
+    return `${this.make} ${this.model} ${this.licensePlate && `(${this.licensePlate})`}`
+  }
+
+  get isInService() {
+    const { nextServiceAppointmentAt: from, nextServiceAppointmentTo: to } = this
+    const now = new Date()
+    return Boolean(from && to && parseISO(from) <= now && now <= parseISO(to))
+  }
+
+  get numberOfDaysTillNow() {
+    const from = this.nextServiceAppointmentAt
+    return from ? differenceInDays(parseISO(from), new Date()) : 0
+  }
+
+  get isDeleted() {
+    return Boolean(this.deletedAt)
+  }
+}

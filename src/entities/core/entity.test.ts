@@ -1,0 +1,183 @@
+import { computed, effect } from 'vue'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import {
+  AppointmentEntity,
+  InsightsEvaluation,
+  InsightsEvaluationItem,
+  InsightsItemEntity,
+  InsightsTemplate,
+  License,
+  OneTimeProduct,
+  Payment,
+  PaymentCharge,
+  ProductPriceEntity,
+  StudentEntity,
+  TeacherEntity,
+  TheoryTopic,
+} from '@/entities'
+import { deleteAllEntities } from '.'
+
+beforeEach(deleteAllEntities)
+
+const ids = (rows: readonly { id: unknown }[]) => rows.map((row) => row.id)
+
+describe('writing', () => {
+  it('keeps whole-number keys ascending, texts as they came, and a rewritten row in its place', () => {
+    License.create([{ id: 10 }, { id: 2 }])
+    License.insert({ id: 7, name: 'B' })
+    License.update(2, { name: 'A' })
+    expect(ids(License.all())).toEqual([2, 7, 10])
+
+    TheoryTopic.create([{ id: 'c' }, { id: 'a' }, { id: 'b' }])
+    TheoryTopic.insert({ id: 'a', title: 'anew' })
+    expect(ids(TheoryTopic.all())).toEqual(['c', 'a', 'b'])
+  })
+
+  it('replaces all rows, one row, or single fields', () => {
+    License.create([{ id: 1, name: 'B', icon: 'car' }, { id: 2 }])
+    License.update('1', { name: 'BE' })
+    expect(License.find(1)).toMatchObject({ name: 'BE', icon: 'car' })
+    License.insert({ id: 1, name: 'C' })
+    expect(License.find('1')).toMatchObject({ name: 'C', icon: '' })
+    License.update(({ name }) => name === 'C', { order: '5' })
+    expect(License.find(1)?.order).toBe(5)
+    License.delete(({ order }) => order === 5)
+    expect(ids(License.all())).toEqual([2])
+    License.create([])
+    expect(License.all()).toEqual([])
+  })
+
+  it('reads values as the kind of the field says', () => {
+    const student = new StudentEntity({
+      fullName: null,
+      active: '0',
+      joker: 'yes',
+      balance: '5',
+      quorvia: null,
+    })
+    expect(student).toMatchObject({ fullName: '', active: false, joker: true, balance: '5', quorvia: false })
+    expect(new TeacherEntity({ bookingLimitMax: '4' }).bookingLimitMax).toBe(4)
+    expect(new TeacherEntity().bookingLimitMax).toBe('')
+    expect(new StudentEntity().licensesIds).not.toBe(new StudentEntity().licensesIds)
+  })
+
+  it('keeps one row of a pair of keys', () => {
+    InsightsEvaluationItem.insert([
+      { itemId: 1, evaluationId: 2, score: 3 },
+      { itemId: 1, evaluationId: 3 },
+      { itemId: 1, evaluationId: 2, score: 5 },
+    ])
+    expect(InsightsEvaluationItem.find([1, 2])?.score).toBe(5)
+    InsightsEvaluationItem.delete([1, 2])
+    expect(InsightsEvaluationItem.all()).toHaveLength(1)
+  })
+})
+
+describe('related records', () => {
+  it('go to their types, linked with the row that brought them', () => {
+    Payment.create({
+      id: 5,
+      charges: [
+        { id: 1, created: '2026-01-01' },
+        { id: 2, created: '2026-02-01' },
+      ],
+    })
+    expect(PaymentCharge.find(1)?.payment?.id).toBe(5)
+    expect(ids(Payment.find(5)!.charges)).toEqual([2, 1])
+
+    OneTimeProduct.create({ id: 5, prices: [{ id: 'p', licenseId: 1, priceCategoryId: 2 }] })
+    ProductPriceEntity.insert({ id: 'q', productId: 5, productType: 'lesson-type' })
+    expect(ids(OneTimeProduct.find(5)!.prices)).toEqual(['p'])
+
+    InsightsEvaluation.create({ id: 7, items: [{ id: 3, name: 'Parking', pivot: { score: 4 } }] })
+    expect(InsightsEvaluation.find(7)?.items).toMatchObject([{ name: 'Parking', pivot: { score: 4 } }])
+    InsightsTemplate.create({ id: 1, categories: [{ id: 2, items: [{ id: 3 }] }] })
+    expect(ids(InsightsTemplate.find(1)!.items)).toEqual([3])
+    expect(InsightsItemEntity.find(3)?.category?.template?.id).toBe(1)
+  })
+
+  it('replace the rows of their type, unless the writer names what is to be stored', () => {
+    TeacherEntity.create([{ id: 1, fullName: 'Ada' }, { id: 2 }])
+    AppointmentEntity.create([{ id: 1, teacherId: 1, teacher: { id: 1 } }], { relations: [] })
+    expect(TeacherEntity.all()).toHaveLength(2)
+    expect(AppointmentEntity.find(1)?.teacherFullName).toBe('Ada')
+    AppointmentEntity.create([{ id: 1, teacher: { id: 1, fullName: 'Grace' } }])
+    expect(TeacherEntity.all()).toHaveLength(1)
+    expect(AppointmentEntity.find(1)?.teacherFullName).toBe('Grace')
+  })
+
+  it('belong to a row that is not stored', () => {
+    const lesson = new AppointmentEntity({
+      teacher: { fullName: 'Ada' },
+      start: '2026-03-02 10:15:30',
+      duration: 45,
+    })
+    expect([lesson.teacherFullName, lesson.endTime]).toEqual(['Ada', '11:00'])
+    expect(TeacherEntity.all()).toEqual([])
+  })
+})
+
+describe('queries', () => {
+  const days = ['2026-03-02', '2026-03-03']
+  const lesson = (id: number) => ({ id, start: `${days[id % 2]} 10:00:00`, teacherId: id % 3 })
+
+  it('find by index what a test of all rows finds, after any writes', () => {
+    // A fixed series that looks like chance.
+    let seed = 7
+    const random = (limit: number) => (seed = (seed * 48271) % 2147483647) % limit
+    for (let turn = 0; turn < 300; turn++) {
+      const id = random(20)
+      if (random(4) === 0) AppointmentEntity.delete(id)
+      else if (random(3) === 0) AppointmentEntity.update(id, { teacherId: random(3) })
+      else AppointmentEntity.insert({ ...lesson(random(9)), id })
+      if (random(40) === 0) AppointmentEntity.create([1, 2, 3].map(lesson))
+      const [day, teacher] = [days[random(2)], random(3)]
+      const found = AppointmentEntity.query().where('startDate', day).where('teacherId', `${teacher}`).get()
+      expect(found).toEqual(
+        AppointmentEntity.all().filter((row) => row.startDate === day && row.teacherId === teacher),
+      )
+    }
+  })
+
+  it('wake for their own rows only, and once for each write', () => {
+    const read = vi.fn()
+    for (const teacherId of [0, 1, 2]) {
+      const rows = computed(() => AppointmentEntity.query().where('teacherId', teacherId).get())
+      effect(() => read(teacherId, rows.value.length))
+    }
+    read.mockClear()
+    AppointmentEntity.create([0, 1, 2, 3, 4].map(lesson))
+    expect(read.mock.calls).toEqual([
+      [0, 2],
+      [1, 2],
+      [2, 1],
+    ])
+    read.mockClear()
+    AppointmentEntity.update(4, { teacherId: 2 })
+    expect(read.mock.calls).toEqual([
+      [1, 1],
+      [2, 2],
+    ])
+    read.mockClear()
+    AppointmentEntity.insert({ ...lesson(8), teacherId: 9 })
+    expect(read).not.toHaveBeenCalled()
+  })
+
+  it('sort, limit and combine', () => {
+    License.create([
+      { id: 1, name: 'b', order: 2 },
+      { id: 2, name: 'Ä', order: 1 },
+      { id: 3, name: 'z', order: 1 },
+    ])
+    expect(ids(License.query().orderBy('name').get())).toEqual([2, 1, 3])
+    expect(ids(License.query().orderBy('order', 'desc').orderBy('name', 'desc').get())).toEqual([1, 3, 2])
+    expect(ids(License.query().where('order', 2).orWhere('name', 'z').get())).toEqual([1, 3])
+    expect(
+      License.query()
+        .where('order', (order) => order < 2)
+        .limit(1)
+        .count(),
+    ).toBe(1)
+    expect(ids(License.query().whereIdIn(['3', 1]).get())).toEqual([1, 3])
+  })
+})

@@ -1,0 +1,39 @@
+import { boolean, number, text, value, type Field } from './core'
+
+/** Ids, and whatever else the service may leave open. */
+export const id = () => value<number | null>(null)
+export function optional(): Field<string | null>
+export function optional<T>(): Field<T | null>
+export function optional(): Field<unknown> {
+  return value<unknown>(null)
+}
+export const ids = () => value<number[]>([])
+
+/** Marks of the screens: the row is selected; something is done to it. */
+export const screenFlags = { checked: boolean(), loading: boolean() }
+
+interface Address {
+  readonly street: string | null
+  readonly houseNr: string | null
+  readonly postcode: string | null
+  readonly city: string | null
+}
+
+/** "Hauptstr. 5, 12345 Berlin", with what there is of it. */
+export function addressOf({ street, houseNr, postcode, city }: Address): string {
+  return [street ?? '', houseNr && ` ${houseNr}`, postcode && `, ${postcode}`, city && ` ${city}`]
+    .filter(Boolean)
+    .join('')
+}
+
+export const address = { street: text(), houseNr: text(), postcode: text(), city: text() }
+
+/** The address with all its separators, as offices and invoices show it. */
+export function fullAddressOf({ street, houseNr, postcode, city }: Address): string {
+  return `${street} ${houseNr}, ${postcode} ${city}`
+}
+
+export const count = () => number()
+
+/** When the program started: the time of records that come without one. */
+export const startedAt = new Date().toISOString()
