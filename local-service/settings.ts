@@ -1,0 +1,78 @@
+import { refuse, require, takeOver, type Answers } from './answers'
+
+const profile = {
+  'school-administrator': ['firstName', 'lastName', 'birthDate', 'email'],
+  teacher: ['firstName', 'lastName', 'birthDate', 'email', 'phone', 'street', 'houseNr', 'postcode', 'city'],
+  student: [
+    'firstName',
+    'lastName',
+    'birthDate',
+    'gender',
+    'placeOfBirth',
+    'email',
+    'emailOptional',
+    'phone',
+    'landline',
+    'street',
+    'houseNr',
+    'postcode',
+    'city',
+  ],
+  elter: ['firstName', 'lastName', 'email'],
+}
+
+type Hours = { startTime?: string; endTime?: string } | undefined
+
+function checkHours(name: string, hours: Hours) {
+  if (hours?.startTime && hours.endTime && hours.endTime <= hours.startTime)
+    refuse({ [`${name}.endTime`]: 'Das Ende muss nach dem Anfang liegen.' })
+}
+
+/** What users keep of themselves. */
+export const settings: Answers = {
+  'PUT /user/settings/general': (request) => {
+    const { user, body } = request
+    require(body, 'firstName', 'lastName')
+    takeOver(user, ['avatar', ...profile[user.type]], request)
+    user.fullName = `${user.firstName} ${user.lastName}`
+  },
+
+  'PUT /user/settings/reset-password': ({ user, body }) => {
+    if (body.oldPassword !== user.password) refuse({ oldPassword: 'Das bisherige Passwort stimmt nicht.' })
+    if (body.password !== body.passwordConfirmation)
+      refuse({ passwordConfirmation: 'Die Passwörter stimmen nicht überein.' })
+    user.password = String(body.password)
+    user.isOneTimePassword = false
+  },
+
+  'GET /user/signature': ({ school, user }) => school.signatures[user.userId] ?? '',
+  'POST /user/signature': ({ school, user, body }) => {
+    school.signatures[user.userId] = String(body.signature)
+    user.hasSignature = true
+  },
+  'DELETE /user/signature': ({ school, user }) => {
+    delete school.signatures[user.userId]
+    user.hasSignature = false
+  },
+  'GET /school/signatures/:type': ({ school, params }) => school.signatures[params.type] ?? '',
+  'POST /school/signatures': ({ school, body }) => {
+    school.signatures[String(body.signatureType)] = String(body.signature)
+  },
+  'DELETE /school/signatures/:type': ({ school, params }) => {
+    delete school.signatures[params.type]
+  },
+  'GET /signatures': ({ school, user }) => [
+    { id: 1, name: user.fullName, type: 'user', signature: school.signatures[user.userId] ?? '' },
+  ],
+
+  'PUT /teacher/settings/preferences': ({ user, body }) => {
+    checkHours('weeklyAvailableWorkHours', body.weeklyAvailableWorkHours as Hours)
+    for (const [day, hours] of Object.entries((body.customAvailableWorkHours ?? {}) as Record<string, Hours>))
+      checkHours(`customAvailableWorkHours.${day}`, hours)
+    const { _method, ...preferences } = body
+    Object.assign(user, preferences)
+  },
+  'PUT /teacher/settings/booking-limits': ({ user, body }) => {
+    user.bookingLimitMax = body.bookingLimitMax
+  },
+}
