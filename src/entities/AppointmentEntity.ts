@@ -22,7 +22,15 @@ export type PracticeStatus =
   | 'JOKER_REFUNDED'
 
 /** Someone who takes part: an id, or a record that carries it. */
-export type Participant = number | { id: number; licenseId?: number; meetingPlace?: string }
+export type Participant =
+  | number
+  | {
+      id: number
+      licenseId?: number
+      meetingPlace?: string
+      isPresent?: boolean
+      wasScannedWithQR?: boolean
+    }
 
 export const appointmentTypes = {
   OFFTIME: 'OFFTIME',
@@ -81,10 +89,10 @@ export class AppointmentEntity extends Entity(
     specialType: optional<'STANDARD' | 'PRETEST' | 'OFFICE'>(),
     isWorkTime: optional<boolean>(),
     meetingPlace: optional(),
-    notes: value<string | null>(''),
+    notes: text(),
     deletedAt: optional(),
     inProgress: boolean(),
-    evaluation: optional<{ id: number }>(),
+    evaluation: optional<{ id: number; isPublished?: boolean }>(),
     isAvailableForEvaluation: boolean(),
     passedExam: boolean(),
     createdAt: optional(),
@@ -164,7 +172,7 @@ export class AppointmentEntity extends Entity(
   }
 
   get endTime() {
-    return format(this.endDate, 'HH:mm')
+    return this.start && format(this.endDate, 'HH:mm')
   }
 
   get bodyColor() {

@@ -45,7 +45,7 @@ export class LegacyEvent extends Entity(
     teacherId: id(),
     teacherFullName: text(),
     studentsIds: ids(),
-    eventText: value<string | null>(''),
+    eventText: text(),
     isTrashed: boolean(),
     teacher: belongsTo('teachers', 'teacherId'),
     deletedAt: optional(),

@@ -1,4 +1,4 @@
-import { Entity, boolean, hasMany, text, value } from './core'
+import { Entity, boolean, morphMany, text, value } from './core'
 import { id, optional } from './shared'
 
 /** A kind of lesson, such as a night drive, with what may be done to its appointments. */
@@ -29,7 +29,7 @@ export class LessonType extends Entity('lessonTypes', {
   canBeRefundedWithJoker: boolean(true),
   useTeacherDefaultDuration: boolean(),
   isDrivingWorktime: boolean(),
-  prices: hasMany('productPrices', 'productId'),
+  prices: morphMany('productPrices', 'productId', 'productType', 'lesson-type'),
 }) {
   get isPayable() {
     return this.payable !== 'no_cost'

@@ -45,7 +45,7 @@ export class PaymentCharge extends Entity('payment_charges', {
   }
 
   get outcomeLocalized() {
-    return t(`payment_outcome.${this.outcomeType}`)
+    return this.outcomeType ? t(`payment_outcome.${this.outcomeType}`) : ''
   }
 
   get outcomeReason() {

@@ -2,10 +2,10 @@ import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
 import { Entity, number, text, value } from './core'
 
-const unknown = { icon: 'mdi-progress-question', color: 'gray', text: 'unknown' }
+const unknown = { icon: 'mdi-progress-question', color: 'grey', text: 'unknown' }
 const statuses: Record<string, typeof unknown | undefined> = {
   paid: { icon: 'mdi-check', color: 'green', text: 'paid' },
-  pending: { icon: 'mdi-clock', color: 'gray', text: 'pending' },
+  pending: { icon: 'mdi-clock', color: 'grey', text: 'pending' },
   failed: { icon: 'mdi-bank-remove', color: 'red', text: 'failed' },
   canceled: { icon: 'mdi-cancel', color: 'amber', text: 'canceled' },
   in_transit: { icon: 'mdi-bank-transfer-in', color: 'blue', text: 'in_transit' },

@@ -1,6 +1,5 @@
-import { parseISO } from 'date-fns'
+import { differenceInMinutes, parseISO } from 'date-fns'
 import { Entity, text } from './core'
-import { dayOfPeriod, minutesOf } from './period'
 import { id, optional } from './shared'
 
 /** An instructor's reservation of a vehicle. */
@@ -25,10 +24,10 @@ export class Reservation extends Entity('reservations', {
   }
 
   get date() {
-    return dayOfPeriod(this)
+    return this.from.slice(0, 10)
   }
 
   get duration() {
-    return minutesOf(this)
+    return differenceInMinutes(this.parsedEnd, this.parsedStart)
   }
 }

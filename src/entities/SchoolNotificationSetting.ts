@@ -1,6 +1,8 @@
-import type { SendMethod } from '@/services/NotificationsApi'
 import { Entity, text, value } from './core'
 import { id } from './shared'
+
+/** A way in which a notification reaches its user. "broadcast" and "database" together are the message in the app. */
+export type SendMethod = 'broadcast' | 'database' | 'mail' | 'push'
 
 /** The types of notification that are switched together. */
 const notificationGroups: Record<string, string[] | undefined> = {

@@ -1,6 +1,5 @@
-import { parseISO } from 'date-fns'
+import { differenceInMinutes, parseISO } from 'date-fns'
 import { Entity, text } from './core'
-import { dayOfPeriod, minutesOf } from './period'
 import { id, optional } from './shared'
 
 /** A vehicle's time at the workshop. */
@@ -27,10 +26,10 @@ export class ServiceAppointment extends Entity('services', {
   }
 
   get date() {
-    return dayOfPeriod(this)
+    return this.from.slice(0, 10)
   }
 
   get duration() {
-    return minutesOf(this)
+    return differenceInMinutes(this.parsedEnd, this.parsedStart)
   }
 }

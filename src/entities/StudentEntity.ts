@@ -40,7 +40,7 @@ export class StudentEntity extends Entity('students', {
   active: boolean(),
   /** One missed lesson can still be refunded with it. */
   joker: boolean(),
-  vaccinationStatus: value<'' | 'REQUESTED' | 'APPROVED' | null>(''),
+  vaccinationStatus: value<'' | 'REQUESTED' | 'APPROVED'>(''),
   licensesIds: ids(),
   licensesRequirements: value<{ licenseId: number; licenseRequirementId: number }[]>([]),
   licensesIdsWithTheoryExam: ids(),
@@ -95,7 +95,7 @@ export class StudentEntity extends Entity('students', {
   deletionWillRefundCredits: boolean(),
   createdUsingCredits: boolean(),
   hasInsightsEnabled: boolean(),
-  licensesWithInsightsTemplate: value<{ licenseId: number }[]>([]),
+  licensesWithInsightsTemplate: value<{ licenseId: number; templateEnabledAt?: string | null }[]>([]),
   additionalDetails: optional<ContractDetails>(),
 }) {
   get licenseProgress() {
@@ -115,7 +115,8 @@ export class StudentEntity extends Entity('students', {
   }
 
   get ageInYearsAndMonths() {
-    const { y = 0, m = 0 } = this.age
+    const { y, m = 0 } = this.age
+    if (y === undefined) return ''
     return `${y} ${tCount('label.years', y)}, ${m} ${tCount('label.months', m)}`
   }
 

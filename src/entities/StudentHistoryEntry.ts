@@ -42,7 +42,7 @@ const historyTypes: Record<keyof typeof historyGroups, string> = {
 /** One movement of a student's balance. */
 export class StudentHistoryEntry extends Entity('studentHistory', {
   id: id(),
-  author: optional<unknown>(),
+  author: optional<{ name: string; avatar: string | null }>(),
   createdAt: text(startedAt),
   eventId: id(),
   action: text(),

@@ -1,5 +1,6 @@
 import type { RouteLocationRaw } from 'vue-router'
 import { t, type Values } from '@/locales/I18n'
+import { useAuthStore } from '@/stores/auth'
 
 /** The values of a notification, as its type sends them. */
 export interface NotificationData {
@@ -32,7 +33,7 @@ interface NotificationType {
   suffix?: (data: NotificationData) => string
   subtitle?: (data: NotificationData) => string
   /** The page that a click opens. */
-  target?: (data: NotificationData) => RouteLocationRaw
+  target?: (data: NotificationData) => RouteLocationRaw | undefined
 }
 
 const student = ({ studentName }: NotificationData) => ({ studentName })
@@ -87,7 +88,9 @@ export const notificationTypes: Record<string, NotificationType | undefined> = {
   StudentDocumentUploaded: {
     icon: 'mdi-file-upload-outline',
     message: ({ docTitle, studentName }) => ({ docTitle, studentName }),
-    target: () => ({ name: 'student.documents' }),
+    // Administrators are told too, but the record doesn't say whose documents to open for them.
+    target: () =>
+      useAuthStore().authUser?.type === 'school-administrator' ? undefined : { name: 'student.documents' },
   },
   StudentBalanceUpdated: {
     message: ({ moneyAmount }) => ({ moneyAmount: `${moneyAmount}€` }),

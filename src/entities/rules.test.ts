@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { I18n } from '@/locales/I18n'
 import type { UserType } from '@/services/UserApi'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
@@ -64,6 +65,14 @@ describe('appointments', () => {
     useSchoolStore().includeMissedLessonsInWorkingTime = true
     expect(appointment.isOverallWorkingTime).toBe(withMissed)
   })
+})
+
+it.each([
+  [{ y: 17, m: 1 }, '17 Jahre, 1 Monat'],
+  [null, ''],
+])('tells the age %o', (age, text) => {
+  I18n.install('de', { label: { years: 'Jahre', months: 'Monate | Monat | Monate' } })
+  expect(new StudentEntity({ age }).ageInYearsAndMonths).toBe(text)
 })
 
 it.each([

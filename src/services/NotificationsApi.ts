@@ -1,3 +1,4 @@
+import type { SendMethod } from '@/entities/SchoolNotificationSetting'
 import { ApiClient } from './http'
 
 type Query = Record<string, unknown>
@@ -7,9 +8,6 @@ export interface Pagination {
   lastPage: number
   total: number
 }
-
-/** A way in which a notification reaches its user. "broadcast" and "database" together are the message in the app. */
-export type SendMethod = 'broadcast' | 'database' | 'mail' | 'push'
 
 export interface NotificationSetting {
   id: number

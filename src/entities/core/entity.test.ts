@@ -6,6 +6,7 @@ import {
   InsightsEvaluationItem,
   InsightsItemEntity,
   InsightsTemplate,
+  LessonType,
   License,
   OneTimeProduct,
   Payment,
@@ -54,8 +55,16 @@ describe('writing', () => {
       joker: 'yes',
       balance: '5',
       quorvia: null,
+      licensesIds: null,
     })
-    expect(student).toMatchObject({ fullName: '', active: false, joker: true, balance: '5', quorvia: false })
+    expect(student).toMatchObject({
+      fullName: '',
+      active: false,
+      joker: true,
+      balance: '5',
+      quorvia: false,
+      licensesIds: [],
+    })
     expect(new TeacherEntity({ bookingLimitMax: '4' }).bookingLimitMax).toBe(4)
     expect(new TeacherEntity().bookingLimitMax).toBe('')
     expect(new StudentEntity().licensesIds).not.toBe(new StudentEntity().licensesIds)
@@ -88,12 +97,21 @@ describe('related records', () => {
     OneTimeProduct.create({ id: 5, prices: [{ id: 'p', licenseId: 1, priceCategoryId: 2 }] })
     ProductPriceEntity.insert({ id: 'q', productId: 5, productType: 'lesson-type' })
     expect(ids(OneTimeProduct.find(5)!.prices)).toEqual(['p'])
+    expect(ids(new LessonType({ id: 5 }).prices)).toEqual(['q'])
 
-    InsightsEvaluation.create({ id: 7, items: [{ id: 3, name: 'Parking', pivot: { score: 4 } }] })
-    expect(InsightsEvaluation.find(7)?.items).toMatchObject([{ name: 'Parking', pivot: { score: 4 } }])
-    InsightsTemplate.create({ id: 1, categories: [{ id: 2, items: [{ id: 3 }] }] })
+    InsightsTemplate.create({
+      id: 1,
+      categories: [{ id: 2 }],
+      items: [{ id: 3, categoryId: 2, name: 'Parking' }],
+    })
     expect(ids(InsightsTemplate.find(1)!.items)).toEqual([3])
     expect(InsightsItemEntity.find(3)?.category?.template?.id).toBe(1)
+    // The items of an evaluation arrive as their ratings and leave the template's items alone.
+    InsightsEvaluation.create({ id: 7, items: [{ itemId: 3, score: 4 }] })
+    expect(InsightsEvaluation.find(7)?.items).toEqual([
+      expect.objectContaining({ name: 'Parking', pivot: expect.objectContaining({ score: 4 }) as unknown }),
+    ])
+    expect(InsightsItemEntity.all()).toHaveLength(1)
   })
 
   it('replace the rows of their type, unless the writer names what is to be stored', () => {

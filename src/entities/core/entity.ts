@@ -47,6 +47,13 @@ export function register(type: unknown): Registered {
   return registered
 }
 
+/** Values of a type itself, which go back to their start when everything is emptied. */
+export function typeState<State extends object>(initial: () => State): State {
+  const state = shallowReactive(initial())
+  states.push(() => Object.assign(state, initial()))
+  return state
+}
+
 /** Empties every type and sets the values of the types back, as after the start of the program. */
 export function deleteAllEntities() {
   for (const { table } of types.values()) table.replaceAll([])
@@ -88,14 +95,12 @@ function collect(
   for (const [name] of brought) delete record[name]
   const row = new type(record) as RawRecord
   for (const [name, relation] of brought) {
-    const other = types.get(relation.type)
+    const other = types.get(relation.nested)
     if (!other || (relations && !relations.includes(name))) continue
     for (const unlinked of [given[name]].flat() as RawRecord[]) {
       const child = { ...unlinked }
-      const pivot = relation.link(row, child, type.entity)
+      relation.link(row, child, type.entity)
       collect(other.type, child, undefined, into)
-      const between = pivot && types.get(pivot.type)
-      if (between) collect(between.type, pivot.record, undefined, into)
     }
   }
   const rows = into.get(type.entity) ?? []
@@ -175,18 +180,16 @@ export function Entity<F extends Fields, State extends object = Record<never, ne
   const relations = Object.entries(fields).flatMap(([name, field]) =>
     'resolve' in field ? [[name, field] as const] : [],
   )
+  const ownRelations = relations.filter(([, { type, nested }]) => type === nested)
   const blank = Object.fromEntries(values.map(([name]) => [name, undefined]))
   const isValue = new Set(values.map(([name]) => name))
-  const initialState = state ?? (() => ({}) as State)
-  const typeState = shallowReactive(initialState())
-  states.push(() => Object.assign(typeState, initialState()))
 
   class Base {
     static readonly entity = entity
     static readonly fields = fields
     static readonly key = typeof key === 'string' ? [key] : key
     static readonly indexedGetters: readonly string[] = []
-    static readonly state = typeState;
+    static readonly state = typeState(state ?? (() => ({}) as State));
     declare [nested]?: RawRecord
 
     constructor(record: RawRecord = {}) {
@@ -195,7 +198,7 @@ export function Entity<F extends Fields, State extends object = Record<never, ne
       const row: RawRecord = { ...blank }
       for (const [name, cast] of values) row[name] = cast(record[name])
       Object.setPrototypeOf(row, new.target.prototype as object)
-      for (const [name, { type, count }] of relations) {
+      for (const [name, { type, count }] of ownRelations) {
         const other = types.get(type)?.type
         if (!other || !record[name]) continue
         const related = record[name] as RawRecord | RawRecord[]

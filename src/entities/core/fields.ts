@@ -7,16 +7,20 @@ export interface Field<T> {
 }
 
 /** `one` gives a row or null, `many` a list. The other type is named by its text, so types may refer to each other. */
-export interface Relation<Name extends string = string, Count extends 'one' | 'many' = 'one' | 'many'> {
+export interface Relation<
+  Name extends string = string,
+  Count extends 'one' | 'many' = 'one' | 'many',
+  Nested extends string = string,
+> {
   readonly count: Count
   readonly type: Name
+  /** The type of the records that the service nests under the relation's name. */
+  readonly nested: Nested
   readonly resolve: Resolver
-  /** Gives nested records, and the row that brought them, the keys that link both. */
-  readonly link: (owner: RawRecord, related: RawRecord, ownerType: string) => Linked
+  /** Gives a nested record, or the row that brought it, the key that links both. */
+  readonly link: (owner: RawRecord, record: RawRecord, ownerType: string) => void
 }
 
-/** Rows of further types that a link needs (those of a pivot type). */
-export type Linked = { type: string; record: RawRecord } | undefined
 export type RawRecord = Record<string, unknown>
 export type Resolver = (owner: RawRecord, ownerType: string, read: Reader) => unknown
 
@@ -31,14 +35,19 @@ export type Fields = Record<string, Field<unknown> | Relation>
 export type RowOf<F extends Fields> = {
   readonly [K in keyof F]: F[K] extends Field<infer T>
     ? T
-    : F[K] extends Relation<infer Name, infer Count>
+    : F[K] extends Relation<infer Name, infer Count, infer Nested>
       ? Name extends keyof EntityTypes
         ? Count extends 'many'
-          ? EntityTypes[Name][]
+          ? Related<Name, Nested>[]
           : EntityTypes[Name] | null
         : never
       : never
 }
+
+type Related<Name extends keyof EntityTypes, Nested> =
+  Nested extends Exclude<keyof EntityTypes, Name>
+    ? EntityTypes[Name] & { readonly pivot: EntityTypes[Nested] }
+    : EntityTypes[Name]
 
 type Initial<T> = T | (() => T)
 
@@ -49,10 +58,10 @@ function start<T>(initial: Initial<T>): () => T {
   return () => initial
 }
 
-/** Kept as it comes. */
+/** Kept as it comes. Null takes the default: a list that the service leaves out is an empty one. */
 export function value<T>(initial: Initial<T>): Field<T> {
   const first = start(initial)
-  return { initial: first, cast: (given) => (given === undefined ? first() : (given as T)) }
+  return { initial: first, cast: (given) => (given as T | null | undefined) ?? first() }
 }
 
 /** The service sends null for texts that are not filled in: null takes the default, never the word "null". */
@@ -102,14 +111,14 @@ export function clientKey(): Field<string> {
 }
 
 /** The row of the other type whose key stands in `foreignKey`. */
-export function belongsTo<N extends string>(type: N, foreignKey: string): Relation<N, 'one'> {
+export function belongsTo<N extends string>(type: N, foreignKey: string): Relation<N, 'one', N> {
   return {
     count: 'one',
     type,
+    nested: type,
     resolve: (owner, _, read) => read.find(type, owner[foreignKey]),
     link: (owner, related) => {
       owner[foreignKey] ??= related.id
-      return undefined
     },
   }
 }
@@ -126,55 +135,67 @@ function ordered(rows: RawRecord[], order?: Order) {
 }
 
 /** The rows of the other type whose `foreignKey` holds this row's `id`, in the store's order or in one of their own. */
-export function hasMany<N extends string>(type: N, foreignKey: string, order?: Order): Relation<N, 'many'> {
+export function hasMany<N extends string>(
+  type: N,
+  foreignKey: string,
+  order?: Order,
+): Relation<N, 'many', N> {
   return {
     count: 'many',
     type,
+    nested: type,
     resolve: (owner, _, read) => ordered(read.match(type, [foreignKey], [owner.id]), order),
     link: (owner, related) => {
       related[foreignKey] ??= owner.id
-      return undefined
     },
   }
 }
 
-/** As `hasMany`, for a type that belongs to several others: `typeField` holds the entity name of the owner. */
+/** As `hasMany`, for a type that belongs to several others: `typeField` names the owner's type. */
 export function morphMany<N extends string>(
   type: N,
   foreignKey: string,
   typeField: string,
-): Relation<N, 'many'> {
+  /** How the service calls the owner's type; by its entity name when left out. */
+  ownerName?: string,
+): Relation<N, 'many', N> {
   return {
     count: 'many',
     type,
-    resolve: (owner, ownerType, read) => read.match(type, [foreignKey, typeField], [owner.id, ownerType]),
+    nested: type,
+    resolve: (owner, ownerType, read) =>
+      read.match(type, [foreignKey, typeField], [owner.id, ownerName ?? ownerType]),
     link: (owner, related, ownerType) => {
       related[foreignKey] ??= owner.id
-      related[typeField] ??= ownerType
-      return undefined
+      related[typeField] ??= ownerName ?? ownerType
     },
   }
 }
 
-/** Rows linked through a pivot type that holds both keys; each comes with its pivot row as `pivot`. */
+/**
+ * Rows linked through a pivot type that holds both keys; each comes with its pivot row as `pivot`. What the service nests
+ * are the pivot rows: it sends the ratings of an evaluation, never the rated items.
+ */
 export function belongsToMany<N extends string, P extends string>(
   type: N,
   pivot: P,
   ownerKey: string,
   relatedKey: string,
-): Relation<N, 'many'> {
+): Relation<N, 'many', P> {
   return {
     count: 'many',
     type,
+    nested: pivot,
     resolve: (owner, _, read) =>
       read.match(pivot, [ownerKey], [owner.id]).flatMap((link) => {
         const row = read.find(type, link[relatedKey])
-        return row ? [Object.assign(Object.create(row) as RawRecord, { pivot: link })] : []
+        if (!row) return []
+        const copy = Object.create(Object.getPrototypeOf(row) as object) as RawRecord
+        return [Object.assign(copy, row, { pivot: link })]
       }),
-    link: (owner, related) => ({
-      type: pivot,
-      record: { ...(related.pivot as RawRecord), [ownerKey]: owner.id, [relatedKey]: related.id },
-    }),
+    link: (owner, link) => {
+      link[ownerKey] ??= owner.id
+    },
   }
 }
 
@@ -184,13 +205,14 @@ export function hasManyThrough<N extends string, T extends string>(
   through: T,
   first: string,
   second: string,
-): Relation<N, 'many'> {
+): Relation<N, 'many', N> {
   return {
     count: 'many',
     type,
+    nested: type,
     resolve: (owner, _, read) =>
       read.match(through, [first], [owner.id]).flatMap((between) => read.match(type, [second], [between.id])),
-    link: () => undefined,
+    link: () => {},
   }
 }
 

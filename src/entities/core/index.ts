@@ -1,4 +1,4 @@
-export { Entity, deleteAllEntities, register } from './entity'
+export { Entity, deleteAllEntities, register, typeState } from './entity'
 export {
   belongsTo,
   belongsToMany,

@@ -1,5 +1,5 @@
 import { compare } from './fields'
-import { keyText, type Key, type Table } from './table'
+import { keyText, nameOf, type Key, type Table } from './table'
 
 /** Ids come from addresses as texts: a number field may be asked with its text. */
 export type Asked<T> = T | (T extends number ? string : never)
@@ -114,8 +114,6 @@ export class Query<Row extends object> {
 function test<Row extends object>(field: (keyof Row & string) | Test<Row>, condition: unknown): Test<Row> {
   if (typeof field === 'function') return field
   if (typeof condition === 'function') return (row) => Boolean(condition(row[field]))
-  return (row) => {
-    const value: unknown = row[field]
-    return value === condition || (typeof value === 'number' && String(value) === condition)
-  }
+  const wanted = nameOf(condition)
+  return (row) => nameOf(row[field]) === wanted
 }

@@ -16,6 +16,11 @@ export function keyText(key: unknown): string {
   return Array.isArray(key) ? key.join(',') : String(key)
 }
 
+/** Two values are the same to a query when their names are: 5 and "5", but not null and "null". */
+export function nameOf(value: unknown): string {
+  return typeof value === 'string' ? value : typeof value === 'number' ? `${value}` : `\0${value}`
+}
+
 /** A set of rows that queries read together, with the one signal that wakes them. */
 class Bucket<Row> {
   private readonly entries = new Map<string, Entry<Row>>()
@@ -60,12 +65,7 @@ class Index<Row> {
   constructor(private readonly fields: readonly string[]) {}
 
   nameOf(values: readonly unknown[]) {
-    // null and true must not meet the texts "null" and "true"; 5 and "5" must meet.
-    return values
-      .map((value) =>
-        typeof value === 'string' ? value : typeof value === 'number' ? `${value}` : `\0${value}`,
-      )
-      .join('\u0001')
+    return values.map(nameOf).join('\u0001')
   }
 
   bucketOf(row: Row) {
