@@ -2,7 +2,7 @@ import { fileURLToPath, URL } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
 import vuetify from 'vite-plugin-vuetify'
-import { localService } from './local-service/plugin'
+import { localService } from './local-service/plugin.ts'
 
 const port = Number(process.env.PORT ?? 5173)
 

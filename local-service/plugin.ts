@@ -1,15 +1,14 @@
 import type { Server } from 'node:http'
-import type { Connect, Plugin } from 'vite'
-import { answer } from './server'
-import { acceptConnections } from './websocket'
+import { runnerImport, type Connect, type Plugin } from 'vite'
 
 /** Serves a small driving school beside the program, for development, demonstration and tests. */
 export function localService(): Plugin {
-  const attach = ({ middlewares, httpServer }: { middlewares: Connect.Server; httpServer: unknown }) => {
-    middlewares.use((request, response, next) => void answer(request, response, next))
+  async function attach({ middlewares, httpServer }: { middlewares: Connect.Server; httpServer: unknown }) {
+    const { module } = await runnerImport<typeof import('./server.ts')>('./local-service/server.ts')
+    middlewares.use((request, response, next) => void module.answer(request, response, next))
     const server = httpServer as Server | null
     if (!server) return
-    acceptConnections(server)
+    module.acceptConnections(server)
     server.once('listening', () => {
       console.log('\n  Sign in as admin, teacher, student or parent, password fahrschule.\n')
     })

@@ -9,7 +9,9 @@ import { referenceData } from './reference-data'
 import { registration } from './registration'
 import { schoolOf, type School } from './school'
 import { settings } from './settings'
-import { authorize } from './websocket'
+import { acceptConnections, authorize } from './websocket'
+
+export { acceptConnections }
 
 /** Every area of the service. Addresses that nobody answers are refused with 404. */
 const areas: Answers[] = [accounts, registration, families, referenceData, notifications, settings]

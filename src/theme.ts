@@ -55,6 +55,7 @@ export const UiTheme = createVuetify({
     VCheckbox: { color: 'primary', hideDetails: 'auto' },
     VChip: { rounded: 'lg' },
     VCombobox: field,
+    VDatePicker: { color: 'primary', firstDayOfWeek: 1, hideHeader: true },
     VFileInput: { ...field, prependIcon: '' },
     VList: { rounded: 'lg' },
     VNumberInput: field,
@@ -65,6 +66,7 @@ export const UiTheme = createVuetify({
     VSwitch: { color: 'primary', inset: true, hideDetails: 'auto' },
     VTextarea: field,
     VTextField: field,
+    VTimePicker: { color: 'primary', format: '24hr', hideTitle: true },
     VTooltip: { openDelay: 300 },
   },
 })

@@ -27,3 +27,9 @@ export function dayText(day: Day | null | undefined): string {
   const date = day ? parseISO(day) : undefined
   return date && isValid(date) ? format(date, 'dd.MM.yyyy') : ''
 }
+
+/** "vom 02.05.2026 bis 10.05.2026" for the ends of a period in any order, and the day alone for one. */
+export function periodText(days: readonly Day[]): string {
+  const [first, last] = days.toSorted().map(dayText)
+  return last ? `vom ${first} bis ${last}` : (first ?? '')
+}

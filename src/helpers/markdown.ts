@@ -5,3 +5,8 @@ import { marked } from 'marked'
 export function htmlFromMarkdown(text: string | null | undefined): string {
   return DOMPurify.sanitize(marked.parse(text ?? '', { async: false }))
 }
+
+/** The same for a title: only marks within the line count, so that "1. Step" is no list. */
+export function inlineHtmlFromMarkdown(text: string | null | undefined): string {
+  return DOMPurify.sanitize(marked.parseInline(text ?? '', { async: false }))
+}

@@ -1,4 +1,12 @@
 import { aliases } from 'vuetify/iconsets/mdi'
+import { Coins, JokerHat, RedazIdoVurez, Vaccine } from './pictures'
 
-/** Names that the widget kit draws: its own and the pictures that the icon font lacks. */
-export const icons = { ...aliases }
+/** Names that the widget kit draws: its own, and the pictures that the icon font lacks (written "$coins"). */
+export const icons = {
+  ...aliases,
+  coins: Coins,
+  jokerHat: JokerHat,
+  redazIdoVurez: RedazIdoVurez,
+  redazIdoVurezWhite: RedazIdoVurez,
+  vaccine: Vaccine,
+}
