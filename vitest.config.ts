@@ -29,6 +29,7 @@ export default defineConfig({
           include: [
             'vue',
             'vuetify',
+            'vuetify/components',
             'vuetify/components/*',
             'vuetify/directives',
             'vuetify/locale',
@@ -49,6 +50,8 @@ export default defineConfig({
             'signature_pad',
             'vue-currency-input',
             'mitt',
+            'linkifyjs',
+            'qrcode',
             '@capacitor/core',
             '@capacitor/app',
             '@capacitor/device',

@@ -8,6 +8,8 @@ beforeEach(() => {
   const pinia = createPinia()
   setActivePinia(pinia)
   config.global.plugins = [UiTheme, pinia]
+  // Stand-ins for transitions would lie between the kit's elements and break their layout.
+  config.global.stubs = { transition: false, 'transition-group': false }
   warnings.splice(0)
 })
 

@@ -1,3 +1,7 @@
+import '@fontsource/quicksand/500.css'
+import '@fontsource/quicksand/600.css'
+import '@fontsource/quicksand/400.css'
+import '@mdi/font/css/materialdesignicons.css'
 import { test } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
@@ -26,4 +30,4 @@ for (const [w, h] of [[1440, 900], [390, 800]] as const)
     await userEvent.keyboard('{Escape}'); await wait(300)
     await page.getByRole('button', { name: 'Blatt' }).click()
     await shot('sheet')
-  }, 60000)
+  }, 25000)

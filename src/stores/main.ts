@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { ServiceError, type Answer } from '@/services/http'
 import { useAuthStore } from './auth'
 import { useSchoolStore } from './school'
 
@@ -30,6 +31,19 @@ export const useMainStore = defineStore('main', {
   actions: {
     toggleErrorBottomSheet(sheet: Partial<ErrorSheet> = {}) {
       this.errorBottomSheet = { ...closedSheet(), ...sheet }
+    },
+    /** Runs an action whose refusal the sheet tells. While it runs, the client stays silent about it. */
+    async tellInSheet<T>(send: () => Promise<Answer<T> | false>): Promise<Answer<T> | false> {
+      this.toggleErrorBottomSheet({ status: 'pending' })
+      try {
+        const answer = await send()
+        this.toggleErrorBottomSheet()
+        return answer
+      } catch (error) {
+        if (!(error instanceof ServiceError)) throw error
+        this.toggleErrorBottomSheet({ status: 'show', message: error.data.message, errors: error.data.errors })
+        return false
+      }
     },
     toggleItemsView() {
       this.itemsView = this.itemsView === 'list' ? 'grid' : 'list'

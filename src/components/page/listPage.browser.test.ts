@@ -9,7 +9,7 @@ import { t } from '@/locales/I18n'
 import { useMainStore } from '@/stores/main'
 import ListPage from './ListPage.fixture.vue'
 
-/** The program with this page, as it comes up at an address. */
+/** The program as it comes up at the last of the addresses, with the others behind it in its history. */
 async function open(...addresses: string[]) {
   const router = createRouter({
     history: createMemoryHistory(),
@@ -17,24 +17,101 @@ async function open(...addresses: string[]) {
     stringifyQuery,
     routes: [
       { path: '/list', component: ListPage },
-      { path: '/:other(.*)*', component: () => h('h1', 'Andere Seite') },
+      { path: '/:other(.*)*', component: { render: () => h('h1', 'Andere Seite') } },
     ],
   })
   for (const address of addresses) await router.push(address)
-  const app = await render(() => h(VApp, { style: 'height: 100vh' }, () => h(RouterView)), {
-    global: { plugins: [router] },
-  })
-  return { router, app }
+  const program = () => h(VApp, { style: 'height: 100vh' }, () => h(RouterView))
+  return { router, ...(await render(program, { global: { plugins: [router] } })) }
 }
 
-test('look', async () => {
-  for (const view of ['grid', 'list'] as const)
-    for (const [w, hh] of [[1440, 900], [390, 800], [1024, 768]]) {
-      await page.viewport(w, hh)
-      const { app } = await open('/list?page=40')
-      useMainStore().itemsView = view
-      await new Promise((r) => setTimeout(r, 500))
-      await page.screenshot({ path: `/work/main/node_modules/.kit/${view}-${w}.png` })
-      await app.unmount()
-    }
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const card = (name: string) => page.getByRole('link', { name })
+
+test('a list of 4,000 is filtered, sorted and paged; its address shows the same again, and Back leaves it', async () => {
+  await page.viewport(1440, 900)
+  const { router, unmount } = await open('/start', '/list?page=3')
+
+  await button(t('label.filters')).click()
+  await page.getByLabelText('Klasse').fill('A')
+  await button(t('btn.ok')).click()
+  await button(t('label.sort_by_name')).click()
+  await expect.element(card('Schüler 4000')).toBeVisible()
+  await button(/^1 - 50 .* 2000$/).click()
+  await page.getByText(`${t('label.page')} 40`).click()
+  await expect.element(card('Schüler 0100')).toBeVisible()
+  const address = router.currentRoute.value.fullPath
+  expect(address).toBe('/list?filters=license(A);&sort_type=name_desc&page=40')
+
+  unmount()
+  const again = await open(address)
+  await expect.element(card('Schüler 0100')).toBeVisible()
+  await expect.element(button(/^1951 - 2000 .* 2000$/)).toBeVisible()
+  // The button of the order in force turns it.
+  await button(t('label.sort_by_name')).click()
+  await expect.element(card('Schüler 0002')).toBeVisible()
+  expect(again.router.currentRoute.value.query).toEqual({ filters: 'license(A);', sort_type: 'name_asc' })
+  again.unmount()
+
+  const visit = await open('/start', '/list')
+  await button(t('label.sort_by_name')).click()
+  await button(/^Nächste|^Next/).click()
+  await expect.element(card('Schüler 3950')).toBeVisible()
+  visit.router.back()
+  await expect.element(page.getByText('Andere Seite')).toBeVisible()
+})
+
+test('the search field tells every change, also when it is emptied', async () => {
+  await open('/list?page=7')
+  await page.getByLabelText(t('search'), { exact: true }).fill('3999')
+  await expect.element(page.getByRole('link')).toHaveAccessibleName(/Schüler 3999/)
+  await userEvent.clear(page.getByLabelText(t('search'), { exact: true }))
+  await expect.element(card('Schüler 0001')).toBeVisible()
+})
+
+test.each([
+  ['desktop', 1440, 900, 'list'],
+  ['tablet', 1024, 768, 'list'],
+  ['upright monitor', 1440, 2560, 'grid'],
+  ['phone', 390, 800, 'grid'],
+])('on a %s exactly one view is shown when the list is chosen', async (_, width, height, shown) => {
+  await page.viewport(width, height)
+  await open('/list')
+  const [list, grid] = [page.getByRole('table'), page.getByLabelText('Karten')]
+  await expect.element(grid).toBeVisible()
+  expect(list.query()).toBeNull()
+
+  useMainStore().toggleItemsView()
+  await expect.element(shown === 'list' ? list : grid).toBeVisible()
+  expect([list, grid].filter((view) => view.query())).toHaveLength(1)
+})
+
+test('an item opens by a click on its text and by key, but not by the controls that it holds', async () => {
+  await page.viewport(1440, 900)
+  const { router } = await open('/list')
+  const path = () => router.currentRoute.value.path
+  await button(t('label.actions')).first().click()
+  await page.getByText('Ansehen').click()
+  expect(path()).toBe('/list')
+  await page.getByText('schueler2@').click()
+  await expect.poll(path).toBe('/students/2')
+
+  router.back()
+  useMainStore().toggleItemsView()
+  await expect.element(page.getByRole('columnheader', { name: 'E-Mail' })).toBeVisible()
+  card('Schüler 0003').element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(path).toBe('/students/3')
+})
+
+test('the box above the items follows what the page has selected', async () => {
+  await open('/list')
+  const box = page.getByRole('checkbox', { name: t('label.all') })
+  await box.click()
+  await expect.element(box).toBeChecked()
+  await expect.element(button(t('btn.delete'))).toBeVisible()
+  await box.click()
+  await expect.element(box).not.toBeChecked()
+  await box.click()
+  await expect.element(box).toBeChecked()
 })

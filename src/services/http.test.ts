@@ -1,0 +1,107 @@
+import axios, { AxiosError, type InternalAxiosRequestConfig } from 'axios'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, it } from 'vitest'
+import { Snackbar } from '@/entities'
+import { useAuthStore } from '@/stores/auth'
+import { useMainStore } from '@/stores/main'
+import { provideSession } from '@/stores/session'
+import { ApiClient, ApiClientV2, ServiceError } from './http'
+
+let sent: InternalAxiosRequestConfig
+/** What the service answers; nothing at all without it. */
+let answer: { status: number; data: unknown } | undefined
+
+axios.defaults.adapter = async (config) => {
+  sent = config
+  if (!answer) throw new AxiosError('Network Error', 'ERR_NETWORK', config)
+  const response = { ...answer, headers: {}, statusText: '', config }
+  if (answer.status >= 400) throw new AxiosError('refused', undefined, config, null, response)
+  return response
+}
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  provideSession()
+  Snackbar.deleteAll()
+  answer = { status: 200, data: {} }
+})
+
+const refusal = async (request: Promise<unknown>) => {
+  const error: unknown = await request.then(
+    () => undefined,
+    (reason: unknown) => reason,
+  )
+  expect(error).toBeInstanceOf(ServiceError)
+  return error as ServiceError
+}
+
+describe('a request', () => {
+  it('writes lists, records, switches and nothing for null into its query', async () => {
+    await ApiClient.get('/x', { params: { ids: [1, 2], filters: { isPaid: false, from: null }, name: 'Ä&B' } })
+    expect(decodeURIComponent(axios.getUri(sent).split('?')[1])).toBe('ids[]=1&ids[]=2&filters[isPaid]=false&name=Ä&B')
+  })
+
+  it('carries a body also when it deletes, and a form as it is', async () => {
+    await ApiClient.delete('/x', { id: 5 })
+    expect(sent.data).toBe('{"id":5}')
+    const form = new FormData()
+    await ApiClient.post('/x', form)
+    expect(sent.data).toBe(form)
+  })
+
+  it.each([
+    ['nobody', null, undefined, []],
+    ['a student', 'student', 7, ['Authorization']],
+    ['a parent', 'elter', null, ['Authorization']],
+    ['a parent acting for a child', 'elter', 7, ['Authorization', 'X-Student-Id']],
+  ])('speaks for %s', async (_, type, child, expected) => {
+    const auth = useAuthStore()
+    if (type) Object.assign(auth, { authToken: 'token', authUser: { type }, parentSelectedStudentId: child })
+    await ApiClient.get('/x')
+    const names = ['Authorization', 'X-Socket-Id', 'X-Student-Id'].filter((name) => sent.headers.has(name))
+    expect(names).toEqual(expected)
+    expect(sent.headers.get('Accept-Language')).toBe('de')
+  })
+})
+
+describe('a refusal', () => {
+  const data = { message: 'Nein.', errors: { name: ['Fehlt.'] }, overlap: [1] }
+
+  it.each([
+    [422, false, data, 0],
+    [404, false, data, 0],
+    [500, false, {}, 1],
+    [400, false, {}, 1],
+    [500, true, data, 0],
+  ])('with status %i is told once (error sheet waits: %s)', async (status, isPending, left, messages) => {
+    if (isPending) useMainStore().toggleErrorBottomSheet({ status: 'pending' })
+    answer = { status, data }
+    expect((await refusal(ApiClient.get('/x'))).data).toEqual(left)
+    expect(Snackbar.all()).toHaveLength(messages)
+  })
+
+  it('of a file is read like any other', async () => {
+    answer = { status: 422, data: new Blob([JSON.stringify(data)]) }
+    expect((await refusal(ApiClient.get('/x', { responseType: 'blob' }))).data).toEqual(data)
+  })
+
+  it('ends the session or the parent’s view of a child, and later ones do not take that back', async () => {
+    const auth = useAuthStore()
+    answer = { status: 401, data: {} }
+    await refusal(ApiClient.get('/x'))
+    expect(auth.sessionExpired).toBe(false)
+    Object.assign(auth, { authToken: 'token', authUser: { type: 'elter' }, parentSelectedStudentId: 7 })
+    await refusal(ApiClient.get('/x'))
+    answer = { status: 412, data: {} }
+    await refusal(ApiClient.get('/x'))
+    answer = { status: 404, data: {} }
+    await refusal(ApiClient.get('/x'))
+    expect([auth.sessionExpired, auth.restrictedAccess]).toEqual([true, true])
+  })
+})
+
+it('gives false without an answer, and an error in version 2', async () => {
+  answer = undefined
+  expect(await ApiClient.get('/x')).toBe(false)
+  await expect(ApiClientV2.get('/x')).rejects.toThrow('Network Error')
+})

@@ -1,0 +1,83 @@
+import { expect, fillSignIn, isPhone, signIn, test } from './support'
+
+test('a user signs in, in German first and then in the own language', async ({ page, school }) => {
+  await school.start({ users: { admin: { language: 'en' } } })
+  await page.goto('/calendar')
+  await expect(page).toHaveURL('/login')
+  await expect(page).toHaveTitle('Anmelden - quorvia')
+
+  await fillSignIn(page, 'adm')
+  await expect(page.getByText('mindestens 4 Zeichen')).toBeVisible()
+  expect(await school.requests('POST /login')).toEqual([])
+
+  await fillSignIn(page, 'admin', 'falsch')
+  await expect(page.getByText('Benutzername oder Passwort ist falsch.')).toBeVisible()
+
+  await school.forgetRequests()
+  await fillSignIn(page, 'admin')
+  await expect(page).toHaveURL('/dashboard')
+  await expect(page).toHaveTitle('Dashboard - quorvia')
+  await expect(page.getByRole('heading', { name: 'Dashboard' }).first()).toBeVisible()
+
+  const bar = isPhone(page) ? page.locator('.v-bottom-navigation') : page.getByRole('navigation')
+  await bar.getByRole('link', { name: 'Calendar' }).first().click()
+  await expect(page).toHaveURL('/calendar')
+  await bar.getByRole('link', { name: 'Students' }).first().click()
+  await expect(page).toHaveURL('/students')
+  const paths = (await school.requests()).map(({ method, path }) => `${method} ${path}`)
+  for (const once of ['GET /user', 'GET /school', 'GET /school/data'])
+    expect(paths.filter((path) => path === once)).toHaveLength(1)
+})
+
+test('a session that the service has ended counts down to the sign-in page', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  await school.fail({ path: '/notifications/mark-as-read', status: 401 })
+  await page.getByRole('button', { name: 'Benachrichtigungen' }).click()
+  await page.getByRole('button', { name: 'Alle als gelesen markieren' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Sitzung abgelaufen' })
+  await expect(dialog).toContainText('5 Sekunden')
+
+  // Something else that fails meanwhile must not hide what is about to happen.
+  await school.fail({ path: '/licenses', status: 404 })
+  await page.evaluate(() => fetch('/api/v1/licenses'))
+  await expect(dialog).toContainText('3 Sekunden')
+  await expect(page).toHaveURL('/login', { timeout: 8000 })
+  expect(await page.evaluate(() => Object.keys(localStorage))).toEqual(['locale'])
+
+  await school.start({ school: { name: 'Fahrschule Zwei', subscriptionPlan: null } })
+  await signIn(page, 'admin')
+  await expect(page.getByRole('button', { name: '42' })).toHaveCount(0)
+})
+
+test('a link that hands over a session replaces an expired one, and leaves no trace', async ({ page, school, faults }) => {
+  await page.goto('/login')
+  const answer = await page.request.post('/api/v1/login', { data: { username: 'teacher', password: 'fahrschule' } })
+  const { access_token: token } = (await answer.json()) as { access_token: string }
+  await page.evaluate(() => localStorage.setItem('accessToken', 'expired'))
+
+  await page.goto(`/login-as?accessToken=${token}&redirectTo=calendar`)
+  await expect(page).toHaveURL('/calendar')
+  // The old token was refused on the way out; its dialog would end the new session after six seconds.
+  await page.waitForTimeout(7000)
+  await expect(page).toHaveURL('/calendar')
+  expect(await page.evaluate(() => localStorage.getItem('accessToken'))).toBe(token)
+  await page.goBack()
+  expect(page.url()).not.toContain(token)
+  expect((await school.requests('GET /user')).at(-1)?.status).toBe(200)
+  faults.splice(0)
+})
+
+test('a start without network keeps the session', async ({ page, school, faults }) => {
+  await signIn(page, 'student')
+  await school.fail({ path: '/user', mode: 'drop' })
+  const told = page.waitForEvent('dialog')
+  const reloaded = page.reload().catch(() => undefined)
+  const dialog = await told
+  expect(dialog.message()).toContain('Internet')
+  await dialog.accept()
+  await reloaded
+  await expect(page.getByRole('banner')).toBeVisible()
+  await expect(page).toHaveURL('/dashboard')
+  faults.splice(0)
+})
+

@@ -1,0 +1,92 @@
+import { randomUUID } from 'node:crypto'
+import { test as base, expect, type BrowserContext, type Page } from '@playwright/test'
+import type { Fault } from '../../local-service/control'
+
+export { expect }
+
+type Changes = { size?: 'small' | 'large'; school?: object; users?: Record<string, object> }
+type Entry = { method: string; path: string; body: Record<string, unknown>; headers: Record<string, string>; status: number }
+
+/** A driving school of the test's own, with what a test may do to it. */
+export class School {
+  constructor(
+    private readonly context: BrowserContext,
+    private readonly url: string,
+    readonly name = randomUUID(),
+  ) {}
+
+  /** Lets this browser, or a second one, into the school. */
+  async admit(context = this.context) {
+    await context.addCookies([{ name: 'school', value: this.name, url: this.url }])
+  }
+
+  private async steer<Result = unknown>(method: string, path: string, data?: object): Promise<Result> {
+    const answer = await this.context.request.fetch(`${this.url}/local${path}`, { method, data })
+    return (await answer.json()) as Result
+  }
+
+  start = (changes: Changes) => this.steer('POST', '/school', changes)
+  change = (changes: Changes) => this.steer('PATCH', '/school', changes)
+  fail = (fault: Fault) => this.steer('POST', '/faults', fault)
+  mend = () => this.steer('DELETE', '/faults')
+  broadcast = (channel: string, event: string, data: object) =>
+    this.steer<number>('POST', '/broadcast', { channel, event, data })
+  cutConnections = (refuseFor: number) => this.steer('POST', '/connections/close', { refuseFor })
+  mails = () => this.steer<{ to: string; subject: string; link: string }[]>('GET', '/mails')
+  forgetRequests = () => this.steer('DELETE', '/requests')
+  async requests(path?: string) {
+    const all = await this.steer<Entry[]>('GET', '/requests')
+    return path ? all.filter((entry) => `${entry.method} ${entry.path}` === path) : all
+  }
+}
+
+/** What the browser itself says of refused requests; the program has its own words for them. */
+const expected = /Failed to load resource|WebSocket connection/
+
+export function watch(page: Page, faults: string[]) {
+  page.on('pageerror', (error) => faults.push(error.message))
+  page.on('console', (message) => {
+    if (['error', 'warning'].includes(message.type()) && !expected.test(message.text())) faults.push(message.text())
+  })
+}
+
+interface Fixtures {
+  school: School
+  /** Console messages that the test has met; it removes those that it expects. */
+  faults: string[]
+}
+
+export const test = base.extend<Fixtures>({
+  school: [
+    async ({ context, baseURL }, use) => {
+      const school = new School(context, baseURL!)
+      await school.admit()
+      await use(school)
+    },
+    { auto: true },
+  ],
+  faults: [
+    async ({ page }, use) => {
+      const faults: string[] = []
+      watch(page, faults)
+      await use(faults)
+      expect(faults).toEqual([])
+    },
+    { auto: true },
+  ],
+})
+
+export async function signIn(page: Page, username: string, password = 'fahrschule') {
+  await page.goto('/login')
+  await fillSignIn(page, username, password)
+  await page.waitForURL((url) => !url.pathname.startsWith('/login'))
+  await expect(page.getByRole('banner')).toBeVisible()
+}
+
+export async function fillSignIn(page: Page, username: string, password = 'fahrschule') {
+  await page.getByLabel('E-Mail oder Benutzername').fill(username)
+  await page.getByLabel('Passwort', { exact: true }).fill(password)
+  await page.getByRole('button', { name: 'Anmelden' }).click()
+}
+
+export const isPhone = (page: Page) => (page.viewportSize()?.width ?? 0) < 600
