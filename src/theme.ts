@@ -55,7 +55,7 @@ export const UiTheme = createVuetify({
     VCheckbox: { color: 'primary', hideDetails: 'auto' },
     VChip: { rounded: 'lg' },
     VCombobox: field,
-    VDatePicker: { color: 'primary', firstDayOfWeek: 1, hideHeader: true },
+    VDatePicker: { color: 'primary', controlVariant: 'modal', firstDayOfWeek: 1, hideHeader: true },
     VFileInput: { ...field, prependIcon: '' },
     VList: { rounded: 'lg' },
     VNumberInput: field,
