@@ -7,8 +7,9 @@ import RightClickMenu from './RightClickMenu.vue'
 
 const items = [{ id: 1 }, { id: 2 }]
 const open = () =>
-  render(() =>
-    items.map((item) =>
+  render(() => [
+    h('input'),
+    ...items.map((item) =>
       h(
         RightClickMenu,
         { item },
@@ -22,7 +23,7 @@ const open = () =>
         },
       ),
     ),
-  )
+  ])
 const entry = page.getByText('Löschen')
 const place = () => entry.element().closest('.v-overlay__content')!.getBoundingClientRect()
 
@@ -37,7 +38,7 @@ test('a right-click opens the menu at the pointer, and anywhere else closes it',
   }
   await page.getByText('Karte 2').click({ button: 'right', position: { x: 5, y: 5 } })
   await expect.element(page.getByText('noItems')).toBeVisible()
-  await expect.element(entry).not.toBeVisible()
+  await expect.element(entry).not.toBeInTheDocument()
 })
 
 test('by key it opens below its button, and gives the focus back', async () => {
@@ -48,6 +49,14 @@ test('by key it opens below its button, and gives the focus back', async () => {
   await expect.element(entry).toBeVisible()
   await expect.poll(() => place().top - button.element().getBoundingClientRect().bottom).toBeCloseTo(0, 0)
   await userEvent.keyboard('{ArrowDown}{Enter}')
-  await expect.element(entry).not.toBeVisible()
+  await expect.element(entry).not.toBeInTheDocument()
   await expect.element(button).toHaveFocus()
+
+  // A click elsewhere closes it too, and then the focus belongs there.
+  await button.click()
+  await expect.element(entry).toBeVisible()
+  const other = page.getByRole('textbox')
+  await other.click()
+  await expect.element(entry).not.toBeInTheDocument()
+  await expect.element(other).toHaveFocus()
 })
