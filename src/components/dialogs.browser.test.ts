@@ -1,0 +1,132 @@
+import { expect, it, vi } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
+import { h } from 'vue'
+import { VBtn, VList, VListItem } from 'vuetify/components'
+import { t } from '@/locales/I18n'
+import ExpandablePanel from './ExpandablePanel.vue'
+import PositionMenu from './PositionMenu.vue'
+import ReusableDialog from './ReusableDialog.vue'
+import ShowsAs from './ShowsAs.vue'
+
+const dialog = page.getByRole('dialog')
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+it.each([
+  ['at once without work', undefined, false],
+  ['after the work', () => Promise.resolve(true), false],
+  ['not when a submission has no answer', () => Promise.resolve(false), true],
+  ['not when the work fails', () => Promise.reject(new Error('refused')), true],
+])('closes a dialog %s', async (_, work, staysOpen) => {
+  await render(ReusableDialog, {
+    slots: {
+      trigger: ({ open }) => h(VBtn, { onClick: open }, () => 'Öffnen'),
+      title: () => 'Adresse',
+      'actions-end': ({ close }) =>
+        h(VBtn, { onClick: () => void close(work).catch(() => undefined) }, () => 'Speichern'),
+    },
+  })
+  await button('Öffnen').click()
+  await expect.element(page.getByRole('dialog', { name: 'Adresse' })).toBeVisible()
+  await button('Speichern').click()
+  if (staysOpen) {
+    await expect.element(dialog).toBeVisible()
+    await button(t('close')).click()
+  }
+  await expect.element(dialog).not.toBeInTheDocument()
+})
+
+it('covers a small screen where it is asked to, and closes by key when a click outside does not', async () => {
+  await page.viewport(1200, 800)
+  await render(ReusableDialog, {
+    props: { modelValue: true, fullScreenOnMobile: true, closeOnClickOutside: false },
+    slots: { title: () => 'Adresse' },
+  })
+  const card = () => document.querySelector('[role=dialog] .v-card')!.getBoundingClientRect()
+  await expect.poll(() => [card().width, card().height]).toEqual([1200, 800])
+  await page.viewport(1280, 800)
+  await expect.poll(() => card().width).toBe(750)
+
+  await page.elementLocator(document.body).click({ position: { x: 5, y: 5 } })
+  await expect.element(dialog).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(dialog).not.toBeInTheDocument()
+})
+
+it('remembers a folded panel, which the controls in its title leave alone', async () => {
+  const add = vi.fn()
+  const panel = {
+    props: { panelName: 'studentFinancesPanel' },
+    slots: {
+      title: () => 'Finanzen',
+      end: () => h(VBtn, { onClick: add }, () => 'Neu'),
+      default: () => 'Guthaben',
+    },
+  }
+  const { unmount } = await render(ExpandablePanel, panel)
+  const body = page.getByText('Guthaben')
+  await button('Neu').click()
+  expect(add).toHaveBeenCalledOnce()
+  await expect.element(body).toBeVisible()
+
+  await page.getByText('Finanzen').click()
+  await expect.element(body).not.toBeVisible()
+  await unmount()
+  await render(ExpandablePanel, panel)
+  await expect.element(body).not.toBeVisible()
+  await expect.element(button('Finanzen')).toHaveAttribute('aria-expanded', 'false')
+  await button('Finanzen').click()
+  await expect.element(body).toBeVisible()
+})
+
+it('stays open when a turned phone makes a dialog of a menu', async () => {
+  const { rerender, emitted } = await render(ShowsAs, {
+    props: { type: 'menu', options: { left: true, minWidth: 400, nudgeBottom: 10 } },
+    slots: {
+      activator: ({ props }) => h(VBtn, props, () => 'Filter'),
+      default: ({ close }) => h(VBtn, { onClick: close }, () => 'Fertig'),
+    },
+  })
+  const { bottom } = button('Filter').element().getBoundingClientRect()
+  await button('Filter').click()
+  await expect.element(button('Fertig')).toBeVisible()
+  await expect
+    .poll(() => {
+      const { width, top } = document.querySelector('.v-menu > .v-overlay__content')!.getBoundingClientRect()
+      return [width, top]
+    })
+    .toEqual([400, bottom + 10])
+  await rerender({ type: 'dialog' })
+  await expect.element(dialog.getByRole('button', { name: 'Fertig' })).toBeVisible()
+  await button('Fertig').click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect([emitted('open')?.length, emitted('close')?.length]).toEqual([1, 1])
+})
+
+it('opens a menu at a point and gives the keyboard back', async () => {
+  const choose = vi.fn()
+  let menu: InstanceType<typeof PositionMenu>
+  await render({
+    render: () => [
+      h(VBtn, { onClick: () => menu.openAt({ clientX: 300, clientY: 200 }) }, () => 'Neu'),
+      h(PositionMenu, { ref: (it) => void (menu = it as typeof menu) }, () =>
+        h(VList, () => [
+          h(VListItem, { title: 'Praxis', onClick: choose }),
+          h(VListItem, { title: 'Theorie' }),
+        ]),
+      ),
+    ],
+  })
+  button('Neu').element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByText('Praxis')).toBeVisible()
+  await expect
+    .poll(() => {
+      const { x, y } = document.querySelector('.v-list')!.getBoundingClientRect()
+      return [x, y]
+    })
+    .toEqual([300, 200])
+  await userEvent.keyboard('{ArrowDown}{Enter}')
+  expect(choose).toHaveBeenCalledOnce()
+  await expect.element(button('Neu')).toHaveFocus()
+})
