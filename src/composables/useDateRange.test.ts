@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { useDateRange } from './useDateRange'
+
+it.each([
+  [[], '', null, null],
+  [['2024-05-02'], '02.05.2024', '2024-05-02 00:00:00', '2024-05-02 23:59:59'],
+  [
+    ['2024-05-10', '2024-05-02'],
+    'vom 02.05.2024 bis 10.05.2024',
+    '2024-05-02 00:00:00',
+    '2024-05-10 23:59:59',
+  ],
+])('%j', (days, text, start, end) => {
+  const range = useDateRange()
+  range.date.value = days
+  expect([range.formattedDates.value, range.startDate.value, range.endDate.value]).toEqual([text, start, end])
+  expect(range.date.value).toEqual(days)
+})
