@@ -1,13 +1,13 @@
-import { expect, fillSignIn, isPhone, signIn, test } from './support'
+import { de, expect, fillSignIn, isPhone, signIn, test } from './support'
 
 test('a user signs in, in German first and then in the own language', async ({ page, school }) => {
   await school.start({ users: { admin: { language: 'en' } } })
   await page.goto('/calendar')
   await expect(page).toHaveURL('/login')
-  await expect(page).toHaveTitle('Anmelden - quorvia')
+  await expect(page).toHaveTitle(`${de('route.signIn')} - quorvia`)
 
   await fillSignIn(page, 'adm')
-  await expect(page.getByText('mindestens 4 Zeichen')).toBeVisible()
+  await expect(page.getByText(de('validation.rules.min', { _field_: de('validation.fields.username'), length: 4 }))).toBeVisible()
   expect(await school.requests('POST /login')).toEqual([])
 
   await fillSignIn(page, 'admin', 'falsch')
@@ -32,9 +32,9 @@ test('a user signs in, in German first and then in the own language', async ({ p
 test('a session that the service has ended counts down to the sign-in page', async ({ page, school }) => {
   await signIn(page, 'admin')
   await school.fail({ path: '/notifications/mark-as-read', status: 401 })
-  await page.getByRole('button', { name: 'Benachrichtigungen' }).click()
-  await page.getByRole('button', { name: 'Alle als gelesen markieren' }).click()
-  const dialog = page.getByRole('dialog', { name: 'Sitzung abgelaufen' })
+  await page.getByRole('button', { name: de('notifications.title') }).click()
+  await page.getByRole('button', { name: de('notifications.markAllAsRead') }).click()
+  const dialog = page.getByRole('dialog', { name: de('session_expired') })
   await expect(dialog).toContainText('5 Sekunden')
 
   // Something else that fails meanwhile must not hide what is about to happen.
@@ -69,11 +69,13 @@ test('a link that hands over a session replaces an expired one, and leaves no tr
 
 test('a start without network keeps the session', async ({ page, school, faults }) => {
   await signIn(page, 'student')
-  await school.fail({ path: '/user', mode: 'drop' })
+  // The browser itself tries a broken connection again.
+  await school.fail({ path: '/user', mode: 'drop', times: 9 })
   const told = page.waitForEvent('dialog')
   const reloaded = page.reload().catch(() => undefined)
   const dialog = await told
-  expect(dialog.message()).toContain('Internet')
+  expect(dialog.message()).toBe(de('messages.no_internet_connection'))
+  await school.mend()
   await dialog.accept()
   await reloaded
   await expect(page.getByRole('banner')).toBeVisible()

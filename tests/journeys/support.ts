@@ -1,8 +1,22 @@
 import { randomUUID } from 'node:crypto'
+import { readdirSync, readFileSync } from 'node:fs'
 import { test as base, expect, type BrowserContext, type Page } from '@playwright/test'
 import type { Fault } from '../../local-service/control'
 
 export { expect }
+
+const german = new URL('../../local-service/locales/de/', import.meta.url)
+const catalogue = Object.assign(
+  {},
+  ...readdirSync(german).map((file) => JSON.parse(readFileSync(new URL(file, german), 'utf8')) as object),
+) as object
+
+/** What a German user reads for a key, so that a story doesn't break when a wording gets better. */
+export function de(key: string, values: Record<string, string | number> = {}): string {
+  const text = key.split('.').reduce<unknown>((group, name) => (group as Record<string, unknown>)?.[name], catalogue)
+  if (typeof text !== 'string') throw new Error(`No German text for ${key}`)
+  return text.replace(/\{(\w+)\}/g, (_, name: string) => String(values[name] ?? ''))
+}
 
 type Changes = { size?: 'small' | 'large'; school?: object; users?: Record<string, object> }
 type Entry = { method: string; path: string; body: Record<string, unknown>; headers: Record<string, string>; status: number }
@@ -84,9 +98,9 @@ export async function signIn(page: Page, username: string, password = 'fahrschul
 }
 
 export async function fillSignIn(page: Page, username: string, password = 'fahrschule') {
-  await page.getByLabel('E-Mail oder Benutzername').fill(username)
-  await page.getByLabel('Passwort', { exact: true }).fill(password)
-  await page.getByRole('button', { name: 'Anmelden' }).click()
+  await page.getByLabel(de('validation.fields.username')).fill(username)
+  await page.getByLabel(de('validation.fields.password'), { exact: true }).fill(password)
+  await page.getByRole('button', { name: de('sign_in'), exact: true }).click()
 }
 
 export const isPhone = (page: Page) => (page.viewportSize()?.width ?? 0) < 600
