@@ -27,7 +27,7 @@ const light: ThemeDefinition = {
     error: '#B3261E',
     info: '#0B6BA8',
   },
-  variables: { 'border-color': '#00435E', 'border-opacity': 0.14 },
+  variables: { 'border-color': '#00435E', 'border-opacity': 0.14, 'medium-emphasis-opacity': 0.74 },
 }
 
 const field = { variant: 'outlined', density: 'comfortable', color: 'primary', hideDetails: 'auto' } as const
@@ -57,7 +57,7 @@ export const UiTheme = createVuetify({
     VCombobox: field,
     VDatePicker: { color: 'primary', controlVariant: 'modal', firstDayOfWeek: 1, hideHeader: true },
     VFileInput: { ...field, prependIcon: '' },
-    VList: { rounded: 'lg' },
+    VList: { rounded: 'lg', prependGap: 20 },
     VNumberInput: field,
     VProgressCircular: { color: 'primary' },
     VProgressLinear: { color: 'primary' },
@@ -74,4 +74,5 @@ export const UiTheme = createVuetify({
 // The kit has no French words of its own and shows its English ones.
 watchEffect(() => {
   UiTheme.locale.current.value = I18n.language
+  document.documentElement.lang = I18n.language
 })

@@ -1,7 +1,13 @@
 import { expect, signIn, test } from './support'
 
 /** Who opens which page, and where that leads. */
-const cases: { who: string; user?: object; school?: object; child?: number; pages: Record<string, string> }[] = [
+const cases: {
+  who: string
+  user?: object
+  school?: object
+  child?: number
+  pages: Record<string, string>
+}[] = [
   {
     who: 'admin',
     pages: {
@@ -31,16 +37,30 @@ const cases: { who: string; user?: object; school?: object; child?: number; page
       '/settings/demo-mode': '/settings/demo-mode',
     },
   },
-  { who: 'admin', user: { isOneTimePassword: true }, pages: { '/calendar': '/personal-settings/change-password' } },
+  {
+    who: 'admin',
+    user: { isOneTimePassword: true },
+    pages: { '/calendar': '/personal-settings/change-password' },
+  },
   {
     who: 'teacher',
-    pages: { '/settings/limits': '/dashboard', '/students/1/finances': '/students/1/finances', '/teachers/1/work-time': '/teachers/1/work-time' },
+    pages: {
+      '/settings/limits': '/dashboard',
+      '/students/1/finances': '/students/1/finances',
+      '/teachers/1/work-time': '/teachers/1/work-time',
+    },
   },
-  { who: 'student', pages: { '/balance': '/balance', '/students': '/dashboard', '/accept-privacy-policy': '/dashboard' } },
+  {
+    who: 'student',
+    pages: { '/balance': '/balance', '/students': '/dashboard', '/accept-privacy-policy': '/dashboard' },
+  },
   {
     who: 'student',
     user: { privacyPolicyAccepted: false, emailVerifiedAt: null },
-    pages: { '/calendar': '/accept-privacy-policy', '/personal-settings/notifications': '/accept-privacy-policy' },
+    pages: {
+      '/calendar': '/accept-privacy-policy',
+      '/personal-settings/notifications': '/accept-privacy-policy',
+    },
   },
   {
     who: 'student',
@@ -54,13 +74,26 @@ const cases: { who: string; user?: object; school?: object; child?: number; page
   },
   {
     who: 'parent',
-    pages: { '/balance': '/children-accounts', '/patch-notes': '/patch-notes', '/personal-settings/profile': '/personal-settings/profile' },
+    pages: {
+      '/balance': '/children-accounts',
+      '/patch-notes': '/patch-notes',
+      '/personal-settings/profile': '/personal-settings/profile',
+    },
   },
-  { who: 'parent', user: { active: false }, pages: { '/children-accounts': '/children-accounts', '/dashboard': '/children-accounts' } },
+  {
+    who: 'parent',
+    user: { active: false },
+    pages: { '/children-accounts': '/children-accounts', '/dashboard': '/children-accounts' },
+  },
   {
     who: 'parent',
     child: 2,
-    pages: { '/children-accounts': '/dashboard', '/balance': '/balance', '/students': '/dashboard', '/settings': '/dashboard' },
+    pages: {
+      '/children-accounts': '/dashboard',
+      '/balance': '/balance',
+      '/students': '/dashboard',
+      '/settings': '/dashboard',
+    },
   },
 ]
 

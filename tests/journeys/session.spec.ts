@@ -7,7 +7,9 @@ test('a user signs in, in German first and then in the own language', async ({ p
   await expect(page).toHaveTitle(`${de('route.signIn')} - quorvia`)
 
   await fillSignIn(page, 'adm')
-  await expect(page.getByText(de('validation.rules.min', { _field_: de('validation.fields.username'), length: 4 }))).toBeVisible()
+  await expect(
+    page.getByText(de('validation.rules.min', { _field_: de('validation.fields.username'), length: 4 })),
+  ).toBeVisible()
   expect(await school.requests('POST /login')).toEqual([])
 
   await fillSignIn(page, 'admin', 'falsch')
@@ -49,9 +51,15 @@ test('a session that the service has ended counts down to the sign-in page', asy
   await expect(page.getByRole('button', { name: '42' })).toHaveCount(0)
 })
 
-test('a link that hands over a session replaces an expired one, and leaves no trace', async ({ page, school, faults }) => {
+test('a link that hands over a session replaces an expired one, and leaves no trace', async ({
+  page,
+  school,
+  faults,
+}) => {
   await page.goto('/login')
-  const answer = await page.request.post('/api/v1/login', { data: { username: 'teacher', password: 'fahrschule' } })
+  const answer = await page.request.post('/api/v1/login', {
+    data: { username: 'teacher', password: 'fahrschule' },
+  })
   const { access_token: token } = (await answer.json()) as { access_token: string }
   await page.evaluate(() => localStorage.setItem('accessToken', 'expired'))
 
@@ -82,4 +90,3 @@ test('a start without network keeps the session', async ({ page, school, faults 
   await expect(page).toHaveURL('/dashboard')
   faults.splice(0)
 })
-

@@ -13,13 +13,21 @@ const catalogue = Object.assign(
 
 /** What a German user reads for a key, so that a story doesn't break when a wording gets better. */
 export function de(key: string, values: Record<string, string | number> = {}): string {
-  const text = key.split('.').reduce<unknown>((group, name) => (group as Record<string, unknown>)?.[name], catalogue)
+  const text = key
+    .split('.')
+    .reduce<unknown>((group, name) => (group as Record<string, unknown>)?.[name], catalogue)
   if (typeof text !== 'string') throw new Error(`No German text for ${key}`)
   return text.replace(/\{(\w+)\}/g, (_, name: string) => String(values[name] ?? ''))
 }
 
 type Changes = { size?: 'small' | 'large'; school?: object; users?: Record<string, object> }
-type Entry = { method: string; path: string; body: Record<string, unknown>; headers: Record<string, string>; status: number }
+type Entry = {
+  method: string
+  path: string
+  body: Record<string, unknown>
+  headers: Record<string, string>
+  status: number
+}
 
 /** A driving school of the test's own, with what a test may do to it. */
 export class School {
@@ -60,7 +68,8 @@ const expected = /Failed to load resource|WebSocket connection/
 export function watch(page: Page, faults: string[]) {
   page.on('pageerror', (error) => faults.push(error.message))
   page.on('console', (message) => {
-    if (['error', 'warning'].includes(message.type()) && !expected.test(message.text())) faults.push(message.text())
+    if (['error', 'warning'].includes(message.type()) && !expected.test(message.text()))
+      faults.push(message.text())
   })
 }
 

@@ -1,0 +1,175 @@
+import type { Page } from '@playwright/test'
+import { de, expect, fillSignIn, isPhone, signIn, test } from './support'
+
+const drawer = (page: Page) => page.locator('.v-navigation-drawer')
+const menuButton = (page: Page) => page.getByRole('button', { name: de('route.menu'), exact: true })
+const openDrawer = async (page: Page) => {
+  if (isPhone(page)) await menuButton(page).click()
+  await expect(drawer(page).getByRole('list').first()).toBeVisible()
+}
+const texts = (keys: string[]) => keys.map((key) => de(key))
+
+const administrator = [
+  'route.dashboard',
+  'route.calendar',
+  'route.messenger',
+  'route.teachers',
+  'route.students',
+  'route.school',
+  'route.vehicles',
+  'route.finances',
+  'route.schoolBalance',
+  'route.redazIdoVurez',
+  'route.insights',
+  'route.print-media',
+  'route.terminal',
+  'route.recycleBin',
+  'menu.settings',
+]
+const student = [
+  'route.dashboard',
+  'route.studentEducationProgress',
+  'route.calendar',
+  'route.messenger',
+  'route.studentDocuments',
+  'route.balance',
+  'route.costsOverview',
+]
+
+const menus: {
+  who: string
+  child?: number
+  school?: object
+  user?: object
+  entries: string[]
+  bar: string[]
+}[] = [
+  { who: 'admin', entries: administrator, bar: ['dashboard', 'calendar', 'students', 'teachers'] },
+  {
+    who: 'admin',
+    school: { subscriptionPlan: null, redazIdoVurezApiKey: null, hasInsights: false },
+    entries: administrator.filter((key) => !/schoolBalance|redaz|insights/.test(key)),
+    bar: ['dashboard', 'calendar', 'students', 'teachers'],
+  },
+  {
+    who: 'teacher',
+    entries: ['route.dashboard', 'route.calendar', 'route.messenger', 'route.students', 'route.insights'],
+    bar: ['dashboard', 'calendar', 'messenger', 'students'],
+  },
+  {
+    who: 'student',
+    entries: [...student, 'route.qrCode'],
+    bar: ['dashboard', 'calendar', 'messenger', 'balance'],
+  },
+  {
+    who: 'student',
+    user: { educationStatus: 'registered' },
+    school: { isDigitalAttendanceEnabled: false },
+    entries: student.filter((key) => key !== 'route.calendar'),
+    bar: ['dashboard', 'calendar', 'messenger', 'balance'],
+  },
+  { who: 'parent', entries: ['route.childrenAccounts'], bar: [] },
+  { who: 'parent', child: 2, entries: student, bar: ['dashboard', 'calendar', 'messenger', 'balance'] },
+]
+
+for (const [index, { who, child, school: switches, user, entries, bar }] of menus.entries())
+  test(`${index + 1}. ${who} finds the own pages in the navigation`, async ({ page, school }) => {
+    await school.start({ school: switches, users: { [who]: { ...user } } })
+    await signIn(page, who)
+    if (child) {
+      await page.evaluate((id) => localStorage.setItem('parentSelectedStudentId', String(id)), child)
+      await page.goto('/dashboard')
+    }
+    const buttons = page.locator('.v-bottom-navigation').getByRole('link')
+    await expect(buttons).toHaveText(isPhone(page) ? texts(bar.map((name) => `route.${name}`)) : [])
+    await openDrawer(page)
+    const items = drawer(page).locator('.v-list > .v-list-item, .v-list-group__header')
+    await expect(items.locator('.v-list-item-title')).toHaveText(texts(entries))
+  })
+
+test('a balance that changes at the service changes on screen, also after a lost connection', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'student')
+  await openDrawer(page)
+  const amount = isPhone(page) ? drawer(page) : page.getByTestId('balance')
+  await expect(amount).toContainText('245,50 €')
+
+  const change = (balance: number) =>
+    school.broadcast('user.3', 'StudentBalanceUpdated', { balance, availableBalance: balance })
+  await expect.poll(() => change(99)).toBeGreaterThan(0)
+  await expect(amount).toContainText('99,00 €', { timeout: 1000 })
+
+  await school.cutConnections(2000)
+  await expect.poll(() => change(55), { timeout: 20_000 }).toBeGreaterThan(0)
+  await expect(amount).toContainText('55,00 €')
+})
+
+test('a notification is told once, also after a page without the frame', async ({ page, school }) => {
+  await signIn(page, 'teacher')
+  await page.goto('/scanner/5')
+  await page.evaluate(() => history.back())
+  await expect(page.getByRole('banner')).toBeVisible()
+
+  const bell = page.getByRole('button', { name: de('notifications.title') })
+  const notify = (id: string) =>
+    school.broadcast('user.2', 'notification', { id, type: 'TheoryCreatedNotification', data: { id: 1 } })
+  await expect.poll(() => notify('one')).toBe(1)
+  await expect(
+    page.getByRole('status').filter({ hasText: de('notifications.teacher.TheoryCreatedNotification.title') }),
+  ).toHaveCount(1)
+  await expect(bell).toContainText('1')
+
+  await bell.click()
+  await notify('two')
+  await expect(bell).toContainText('2')
+  await expect(
+    page.getByRole('status').filter({ hasText: de('notifications.teacher.TheoryCreatedNotification.title') }),
+  ).toHaveCount(1)
+})
+
+test('the narrow drawer and the language stay', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  if (!isPhone(page)) {
+    await menuButton(page).click()
+    await page.reload()
+    await expect(drawer(page)).toHaveCSS('width', '56px')
+  }
+  await page.getByRole('button', { name: de('form.language') }).click()
+  await page.getByRole('listitem').filter({ hasText: 'English' }).click()
+  await expect(page).toHaveTitle('Dashboard - quorvia')
+  await expect(page.locator('html')).toHaveAttribute('lang', 'en')
+  expect((await school.requests('PATCH /user/language')).map(({ body }) => body.language)).toEqual(['en'])
+
+  await page.getByRole('banner').getByRole('button').last().click()
+  await page.getByText('Logout').click()
+  await expect(page).toHaveTitle(`${de('route.signIn')} - quorvia`)
+  await fillSignIn(page, 'admin')
+  await expect(page).toHaveTitle('Dashboard - quorvia')
+})
+
+test('a new version is announced to administrators, and never reloads somebody else', async ({
+  page,
+  school,
+}) => {
+  await page.clock.install()
+  await signIn(page, 'admin')
+  const announce = () =>
+    school.broadcast('school-private-channel.1', 'NewAppVersionPublished', { version: '9.0.0' })
+  await expect.poll(announce).toBeGreaterThan(0)
+  const prompt = page.getByRole('dialog')
+  await expect(prompt.getByRole('timer')).toHaveText(/5:00|4:5\d/)
+  await page.clock.runFor(60_000)
+  await expect(prompt.getByRole('timer')).toHaveText(/3:5\d/)
+
+  await prompt.getByRole('button', { name: de('btn.postpone') }).click()
+  await page.getByRole('banner').getByRole('button').last().click()
+  await page.getByText(de('menu.logout')).click()
+  await fillSignIn(page, 'teacher')
+  await expect(page).toHaveURL('/dashboard')
+  await page.evaluate(() => Object.assign(window, { isSame: true }))
+  await page.clock.runFor(11 * 60_000)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await page.evaluate(() => 'isSame' in window)).toBe(true)
+})
