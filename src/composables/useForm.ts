@@ -1,5 +1,5 @@
 import { nextTick, provide, reactive, shallowRef, watch } from 'vue'
-import type { Answer, ServiceError } from '@/services/http'
+import type { Answer, ServiceError } from '@/services/answers'
 import { useSubmit } from './useSubmit'
 import { brokenRules, fieldName, formErrors, type FieldErrors } from './validation'
 

@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { ServiceError, type Answer } from '@/services/http'
+import { ServiceError, type Answer } from '@/services/answers'
 import { snackbar } from './snackbar'
 
 /**

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { ServiceError, type Answer, type Refusal } from '@/services/http'
+import { ServiceError, type Answer, type Refusal } from '@/services/answers'
 import { snackbar } from './snackbar'
 
 interface Submission<T, Args extends unknown[]> {

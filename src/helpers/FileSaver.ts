@@ -8,7 +8,6 @@ const extensions: Record<string, string> = { 'application/pdf': '.pdf', blob: '.
 
 /** Names come from students, number plates and the service: none of them may lead to another folder. */
 export function safeFileName(name: string): string {
-  // eslint-disable-next-line no-control-regex -- these are what must go
   const safe = name.replace(/[/\\\u0000-\u001f\u007f]/g, '_').trim()
   return /^\.+$/.test(safe) ? safe.replaceAll('.', '_') : safe
 }

@@ -1,6 +1,6 @@
 import { showAlert } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
-import { ServiceError } from '@/services/http'
+import { ServiceError } from '@/services/answers'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
 

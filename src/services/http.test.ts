@@ -5,7 +5,8 @@ import { Snackbar } from '@/entities'
 import { useAuthStore } from '@/stores/auth'
 import { useMainStore } from '@/stores/main'
 import { provideSession } from '@/stores/session'
-import { ApiClient, ApiClientV2, ServiceError } from './http'
+import { ServiceError } from './answers'
+import { ApiClient, ApiClientV2 } from './http'
 
 let sent: InternalAxiosRequestConfig
 /** What the service answers; nothing at all without it. */
@@ -37,8 +38,12 @@ const refusal = async (request: Promise<unknown>) => {
 
 describe('a request', () => {
   it('writes lists, records, switches and nothing for null into its query', async () => {
-    await ApiClient.get('/x', { params: { ids: [1, 2], filters: { isPaid: false, from: null }, name: 'Ä&B' } })
-    expect(decodeURIComponent(axios.getUri(sent).split('?')[1])).toBe('ids[]=1&ids[]=2&filters[isPaid]=false&name=Ä&B')
+    await ApiClient.get('/x', {
+      params: { ids: [1, 2], filters: { isPaid: false, from: null }, name: 'Ä&B' },
+    })
+    expect(decodeURIComponent(axios.getUri(sent).split('?')[1])).toBe(
+      'ids[]=1&ids[]=2&filters[isPaid]=false&name=Ä&B',
+    )
   })
 
   it('carries a body also when it deletes, and a form as it is', async () => {

@@ -1,34 +1,7 @@
 import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { requestQuery } from '@/helpers/query'
+import { ServiceError, type Answer, type Refusal } from './answers'
 import { apiHost, productionApiHost } from './hosts'
-
-export interface Answer<T> {
-  readonly status: number
-  readonly data: T
-  readonly headers: Readonly<Record<string, string>>
-}
-
-/** What the service says when it refuses a request. */
-export interface Refusal {
-  message?: string
-  errors?: Record<string, string[]>
-  error?: string
-  code?: string
-  params?: Record<string, unknown>
-  overlap?: unknown
-}
-
-/** A request that the service refused; one without any answer is `false` instead. */
-export class ServiceError extends Error {
-  override readonly name = 'ServiceError'
-
-  constructor(
-    readonly status: number,
-    public data: Refusal,
-  ) {
-    super(data.message ?? `The service answered ${status}`)
-  }
-}
 
 /** What requests take from the session, and what the session learns from refusals. The stores provide it. */
 export interface Session {

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { ServiceError, type Answer } from '@/services/http'
+import { ServiceError, type Answer } from '@/services/answers'
 import { useAuthStore } from './auth'
 import { useSchoolStore } from './school'
 
@@ -41,7 +41,11 @@ export const useMainStore = defineStore('main', {
         return answer
       } catch (error) {
         if (!(error instanceof ServiceError)) throw error
-        this.toggleErrorBottomSheet({ status: 'show', message: error.data.message, errors: error.data.errors })
+        this.toggleErrorBottomSheet({
+          status: 'show',
+          message: error.data.message,
+          errors: error.data.errors,
+        })
         return false
       }
     },

@@ -1,7 +1,8 @@
 import { Snackbar } from '@/entities/Snackbar'
 import { Locale } from '@/locales/Locale'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
-import { connectSession, type ServiceError } from '@/services/http'
+import type { ServiceError } from '@/services/answers'
+import { connectSession } from '@/services/http'
 import { useAuthStore } from './auth'
 import { useMainStore } from './main'
 

@@ -99,7 +99,11 @@ test('a phone registers for messages, opens what they are about, and falls silen
 
 test('an app that is too old leads to its store', async ({ page, faults }) => {
   await playPhone(page)
-  await page.addInitScript(() => Object.assign(globalThis.quorviaTestDevice!, { platform: 'ios' }))
+  await page.addInitScript(() =>
+    Object.assign((globalThis as unknown as { quorviaTestDevice: object }).quorviaTestDevice, {
+      platform: 'ios',
+    }),
+  )
   await page.route('**/api/apps/app/environment', (route) =>
     route.fulfill({ json: { env: 'prod', requiresUpdate: true, criticalUpdate: true } }),
   )

@@ -23,4 +23,4 @@ function linkify(element: HTMLElement) {
   }
 }
 
-export const linkified: Directive<HTMLElement> = { mounted: linkify, updated: linkify }
+export const vLinkified: Directive<HTMLElement> = { mounted: linkify, updated: linkify }

@@ -1,0 +1,27 @@
+export interface Answer<T> {
+  readonly status: number
+  readonly data: T
+  readonly headers: Readonly<Record<string, string>>
+}
+
+/** What the service says when it refuses a request. */
+export interface Refusal {
+  message?: string
+  errors?: Record<string, string[]>
+  error?: string
+  code?: string
+  params?: Record<string, unknown>
+  overlap?: unknown
+}
+
+/** A request that the service refused; one without any answer is `false` instead. */
+export class ServiceError extends Error {
+  override readonly name = 'ServiceError'
+
+  constructor(
+    readonly status: number,
+    public data: Refusal,
+  ) {
+    super(data.message ?? `The service answered ${status}`)
+  }
+}
