@@ -7,6 +7,9 @@ import { launchOptions } from './scripts/browser.mjs'
 
 const alias = { '@': fileURLToPath(new URL('./src', import.meta.url)) }
 
+// Where the clock changes twice a year, as it does for the driving schools.
+process.env.TZ = 'Europe/Berlin'
+
 // `*.test.ts` runs in Node; `*.browser.test.ts` runs in a real Chromium, because the widget kit needs one.
 export default defineConfig({
   test: {

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { safeFileName } from './FileSaver'
+
+test.each([
+  ['Rechnung 12/2026.pdf', 'Rechnung 12_2026.pdf'],
+  ['..\\..\\start.bat', '.._.._start.bat'],
+  ['..', '__'],
+  ['B-AB 123\u0000\n.csv', 'B-AB 123__.csv'],
+  [' Grün, Änne.pdf ', 'Grün, Änne.pdf'],
+])('the file name %j leads to no other folder', (name, safe) => {
+  expect(safeFileName(name)).toBe(safe)
+})

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { multipart } from './formData'
+import { parseQuery, requestQuery, stringifyQuery } from './query'
+
+test('a request names each element of a list, leaves out null and writes records in brackets', () => {
+  const query = requestQuery({ ids: [3, 4], open: false, page: null, filter: { from: '2026-01-02' } })
+  expect(decodeURIComponent(query)).toBe('ids[]=3&ids[]=4&open=false&filter[from]=2026-01-02')
+})
+
+test('an address stays readable and comes back as it was', () => {
+  const query = { filters: 'teacher(5);license(1,2);', search: 'Müller & Söhne #1 100%' }
+  expect(stringifyQuery(query)).toContain('filters=teacher(5);license(1,2);')
+  expect(parseQuery(`?${stringifyQuery(query)}`)).toEqual(query)
+})
+
+test('a form holds what is filled in, nested values by their place', () => {
+  const picture = new File(['x'], 'me.png')
+  const record = { name: 'Ada', landline: '', active: true, hidden: false, rooms: [{ id: 4 }, { id: 5 }] }
+  expect([...multipart({ ...record, picture, note: null }, 'PUT')]).toEqual([
+    ['name', 'Ada'],
+    ['active', '1'],
+    ['rooms[0][id]', '4'],
+    ['rooms[1][id]', '5'],
+    ['picture', picture],
+    ['_method', 'PUT'],
+  ])
+})
