@@ -1,5 +1,8 @@
+import type { UserType } from '../src/services/UserApi'
+import type { Account } from './people'
 import type { School } from './school'
-import type { Account } from './accounts'
+
+type Fields = Record<string, unknown>
 
 export interface Upload {
   name: string
@@ -8,19 +11,19 @@ export interface Upload {
   url: string
 }
 
-type Fields = Record<string, unknown>
-
 /** What an answer may use: the school, who asks, and what was sent. */
 export interface Request {
   school: School
   /** The signed-in user; open addresses have none and must not read it. */
   user: Account
+  /** What the session of this device is known by. */
+  token: string
   /** The student that the user is, or whose parent acts for the child. */
   studentId: number | undefined
   params: Record<string, string>
   query: Fields
+  /** JSON or a form, with its nested fields; files stand among them as `Upload`. */
   body: Fields
-  files: Record<string, Upload | undefined>
   /** The connection that the request belongs to; it needs no news of what it caused itself. */
   socketId: string | undefined
   /** Where the program is, for links in mails. */
@@ -29,8 +32,19 @@ export interface Request {
 
 export type Answer = (request: Request) => unknown
 
-/** Answers by method and path, such as "GET /students/:id". What they give is sent as JSON. */
+/** Answers by method and path, such as "GET /students/:id". What they give is sent as JSON, unless it is a `Reply`. */
 export type Answers = Record<string, Answer>
+
+/** A file, a page of an outside provider, or the way to another page. */
+export class Reply {
+  constructor(
+    readonly content: string | Buffer,
+    readonly headers: Record<string, string>,
+    readonly status = 200,
+  ) {}
+}
+
+export const redirect = (location: string) => new Reply('', { location }, 302)
 
 /** A refusal as the service words it: a message, and texts by field. */
 export class Refusal extends Error {
@@ -53,9 +67,45 @@ export const notFound = (): never => {
   throw new Refusal(404, 'Der Eintrag wurde nicht gefunden.')
 }
 
+/** Field errors for everything that was left empty. */
+export function require(body: Fields, ...fields: string[]) {
+  const missing = fields.filter((field) => !body[field])
+  if (missing.length)
+    refuse(Object.fromEntries(missing.map((field) => [field, 'Dieses Feld muss ausgefüllt sein.'])))
+}
+
+/** Closes answers to all but these types of user. A parent acting for a child counts as a student too. */
+export function only(types: readonly UserType[], answers: Answers): Answers {
+  const close =
+    (answer: Answer): Answer =>
+    (request) => {
+      const { type } = request.user
+      const actsAsStudent = request.studentId !== undefined && types.includes('student')
+      if (!types.includes(type) && !actsAsStudent)
+        throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
+      return answer(request)
+    }
+  return Object.fromEntries(Object.entries(answers).map(([name, answer]) => [name, close(answer)]))
+}
+
+/** What an area keeps for each school. It is made when it is first read, so areas may build on each other. */
+export function records<Kept>(seed: (school: School) => Kept): (school: School) => Kept {
+  return (school) => {
+    if (!school.records.has(seed)) school.records.set(seed, seed(school))
+    return school.records.get(seed) as Kept
+  }
+}
+
 /** The record with this id, or a refusal. */
 export function find<Item extends { id: unknown }>(items: readonly Item[], id: unknown): Item {
   return items.find((item) => String(item.id) === String(id)) ?? notFound()
+}
+
+/** Stores a new record under the next free id. */
+export function add<Item extends { id: number }>(items: Item[], fields: Omit<Item, 'id'>): Item {
+  const item = { ...fields, id: items.reduce((highest, { id }) => Math.max(highest, id), 0) + 1 } as Item
+  items.push(item)
+  return item
 }
 
 export function remove<Item extends { id: unknown }>(items: Item[], id: unknown): void {
@@ -74,22 +124,34 @@ export function page<Item>(items: readonly Item[], { page = 1, perPage = 15 }: F
   }
 }
 
-/** Takes over the fields of a multipart form: one that was left out is emptied. */
-export function takeOver<Item extends object>(
-  item: Item,
-  fields: readonly (keyof Item & string)[],
-  { body, files }: Request,
-) {
-  for (const field of fields) {
-    const file = files[field]
-    if (file) Object.assign(item, { [field]: file.url })
-    else if (field !== 'avatar' && field !== 'photo') Object.assign(item, { [field]: body[field] ?? null })
+type Kind<Value> = (sent: unknown) => Value
+
+const isEmpty = (sent: unknown) => sent === undefined || sent === null || sent === ''
+
+export const text: Kind<string | null> = (sent) => (isEmpty(sent) ? null : String(sent))
+export const number: Kind<number | null> = (sent) => (isEmpty(sent) ? null : Number(sent))
+export const flag: Kind<boolean> = (sent) => sent === true || sent === 'true' || sent === '1'
+export const list =
+  <Value>(kind: Kind<Value>): Kind<Value[]> =>
+  (sent) =>
+    Array.isArray(sent) ? sent.map(kind) : []
+export const file: Kind<string | undefined> = (sent) => (sent as Upload | undefined)?.url
+
+/**
+ * The fields of a form in their own kinds, though forms carry texts alone: `form(body, { name: text, licensesIds:
+ * list(number), photo: file })`. Forms leave out what is empty, so a missing field empties the stored one; a missing file
+ * keeps it.
+ */
+export function form<Kinds extends Record<string, Kind<unknown>>>(sent: unknown, kinds: Kinds) {
+  const body = sent as Fields
+  const entries = Object.entries(kinds).map(([name, kind]) => [name, kind(body[name])] as const)
+  return Object.fromEntries(entries.filter(([, value]) => value !== undefined)) as {
+    [Name in keyof Kinds]: ReturnType<Kinds[Name]>
   }
 }
 
-/** Field errors for everything that was left empty. */
-export function require(body: Fields, ...fields: string[]) {
-  const missing = fields.filter((field) => !body[field])
-  if (missing.length)
-    refuse(Object.fromEntries(missing.map((field) => [field, 'Dieses Feld muss ausgefüllt sein.'])))
+/** Takes over text fields and pictures of a form. */
+export function takeOver(item: object, fields: readonly string[], { body }: Pick<Request, 'body'>) {
+  const kindOf = (field: string) => (field === 'avatar' ? file : text)
+  Object.assign(item, form(body, Object.fromEntries(fields.map((field) => [field, kindOf(field)]))))
 }

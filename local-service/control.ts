@@ -1,4 +1,4 @@
-import { Refusal } from './answers'
+import type { Answers } from './answers'
 import { createSchool, replaceSchool, type School, type SchoolSize } from './school'
 import { broadcast, closeConnections } from './websocket'
 
@@ -9,8 +9,8 @@ export interface Fault {
   path: string
   status?: number
   body?: unknown
-  /** `hang` never answers, `drop` closes the connection. */
-  mode?: 'hang' | 'drop'
+  /** `hang` never answers, `drop` closes the connection, `late` answers as usual after the delay. */
+  mode?: 'hang' | 'drop' | 'late'
   /** Milliseconds before the answer. */
   delay?: number
   times?: number
@@ -34,42 +34,33 @@ interface Changes {
   users?: Record<string, object>
 }
 
-/** What tests steer, under /local/. */
-export function control(school: School, method: string, path: string, body: object): unknown {
-  switch (`${method} ${path}`) {
-    case 'POST /school': {
-      const { size, school: fields = {}, users = {} } = body as Changes
-      const fresh = createSchool(size ?? school.size)
-      Object.assign(fresh.record, fields)
-      for (const [name, changes] of Object.entries(users))
-        Object.assign(fresh.accounts.find((account) => account.username === name) ?? {}, changes)
-      replaceSchool(school, fresh)
-      return fresh.accounts.slice(0, 4)
-    }
-    case 'PATCH /school': {
-      const { school: fields = {}, users = {} } = body as Changes
-      Object.assign(school.record, fields)
-      for (const [name, changes] of Object.entries(users))
-        Object.assign(school.accounts.find((account) => account.username === name) ?? {}, changes)
-      return null
-    }
-    case 'POST /faults':
-      return school.faults.push(body as Fault)
-    case 'DELETE /faults':
-      return school.faults.splice(0)
-    case 'GET /requests':
-      return school.requests
-    case 'DELETE /requests':
-      return school.requests.splice(0).length
-    case 'GET /mails':
-      return school.mails
-    case 'POST /broadcast': {
-      const { channel, event, data } = body as { channel: string; event: string; data: object }
-      return broadcast(school, channel, event, data)
-    }
-    case 'POST /connections/close':
-      return closeConnections(school, (body as { refuseFor?: number }).refuseFor)
-    default:
-      throw new Refusal(404, `Nothing is steered by ${method} /local${path}`)
-  }
+function change(school: School, { school: fields, users = {} }: Changes) {
+  Object.assign(school.record, fields)
+  for (const [name, changes] of Object.entries(users))
+    Object.assign(school.accounts.find((account) => account.username === name) ?? {}, changes)
+}
+
+/** What tests steer. */
+export const control: Answers = {
+  'POST /local/school': ({ school, body }) => {
+    const changes = body as Changes
+    const fresh = createSchool(changes.size ?? school.size)
+    change(fresh, changes)
+    replaceSchool(school, fresh)
+  },
+  /** Changes the school as it is; sessions and connections go on. */
+  'PATCH /local/school': ({ school, body }) => change(school, body),
+
+  'POST /local/faults': ({ school, body }) => school.faults.push(body as unknown as Fault),
+  'DELETE /local/faults': ({ school }) => school.faults.splice(0),
+
+  'GET /local/requests': ({ school }) => school.requests,
+  'DELETE /local/requests': ({ school }) => school.requests.splice(0).length,
+  'GET /local/mails': ({ school }) => school.mails,
+
+  /** The event "notification" is a notification broadcast. Gives the number of connections that heard it. */
+  'POST /local/broadcast': ({ school, body }) =>
+    broadcast({ school }, String(body.channel), String(body.event), body.data as object),
+  'POST /local/connections/close': ({ school, body }) =>
+    closeConnections(school, Number(body.refuseFor ?? 0)),
 }

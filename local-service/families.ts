@@ -1,40 +1,48 @@
 import { randomInt } from 'node:crypto'
-import { createAccount, openSession } from './accounts'
-import { find, refuse, require, type Answers } from './answers'
+import { find, only, records, refuse, type Answers } from './answers'
+import type { Account } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
 
 /** A parent and a student whose accounts are linked. */
-export interface Family {
+interface Family {
   parentId: number
   studentId: number
   isPermissionGranted: boolean
 }
 
-export interface LinkingCode {
+interface LinkingCode {
   id: number
   parentId: number
   code: number
   expiresAt: number
 }
 
+/** Seconds. */
 const codeLifetime = 300
+
+const links = records((): Family[] => [{ parentId: 1, studentId: 2, isPermissionGranted: false }])
+const codes = records((): LinkingCode[] => [])
+
+export const isLinked = (school: School, { type, id }: Account, childId: number) =>
+  type === 'elter' &&
+  links(school).some(({ parentId, studentId }) => parentId === id && studentId === childId)
 
 const parentOf = (school: School, id: number) =>
   school.accounts.find((account) => account.type === 'elter' && account.id === id)!
 
 function childRecord(school: School, { studentId, isPermissionGranted }: Family) {
-  const { id, fullName: name, avatar, balance, quorvia: isQuorvia, is18yo } = find(school.students, studentId)
-  const account = school.accounts.find((one) => one.type === 'student' && one.id === studentId)
-  const privacyPolicyAccepted = account?.privacyPolicyAccepted ?? true
-  const school_ = school.record.name
+  const { id, fullName, avatar, balance, quorvia, is18yo, privacyPolicyAccepted } = find(
+    school.students,
+    studentId,
+  )
   return {
     id,
-    name,
+    name: fullName,
     avatar,
-    school: school_,
+    school: school.record.name,
     balance,
-    isQuorvia,
+    isQuorvia: quorvia,
     is18yo,
     isPermissionGranted,
     privacyPolicyAccepted,
@@ -47,101 +55,71 @@ function parentRecord(school: School, { parentId, isPermissionGranted }: Family)
 }
 
 function unlink(school: School, parentId: number, studentId: number) {
-  school.families = school.families.filter(
-    (family) => family.parentId !== parentId || family.studentId !== studentId,
-  )
-  const parent = parentOf(school, parentId)
-  parent.childrenIds = parent.childrenIds?.filter((id) => id !== studentId)
-  return parent
+  const all = links(school)
+  const index = all.findIndex((one) => one.parentId === parentId && one.studentId === studentId)
+  if (index >= 0) all.splice(index, 1)
 }
 
-export const families: Answers = {
+const ofParents = only(['elter'], {
   'GET /children': ({ school, user }) =>
-    school.families
+    links(school)
       .filter(({ parentId }) => parentId === user.id)
       .map((family) => childRecord(school, family)),
 
-  'DELETE /children/:id': ({ school, user, params }) => {
-    unlink(school, user.id, Number(params.id))
+  'DELETE /children/:id': (request) => {
+    const { school, user, params } = request
     const student = find(school.students, params.id)
-    broadcast(school, `user.${student.userId}`, 'ElterAccountUnlinked', { elterId: user.id })
+    unlink(school, user.id, student.id)
+    broadcast(request, `user.${student.userId}`, 'ElterAccountUnlinked', { elterId: user.id })
   },
 
   'GET /account-linking-code': ({ school, user }) => {
-    const code = {
-      id: randomInt(1e9),
-      parentId: user.id,
-      code: randomInt(1e6),
-      expiresAt: Date.now() + codeLifetime * 1000,
-    }
-    school.linkingCodes.push(code)
-    return { id: code.id, code: code.code, expiresIn: codeLifetime }
+    const code = randomInt(1e6)
+    const id = randomInt(1e9)
+    codes(school).push({ id, parentId: user.id, code, expiresAt: Date.now() + codeLifetime * 1000 })
+    return { id, code, expiresIn: codeLifetime }
   },
 
   'DELETE /account-linking-code/:id': ({ school, params }) => {
-    school.linkingCodes = school.linkingCodes.filter(({ id }) => id !== Number(params.id))
+    const index = codes(school).findIndex(({ id }) => id === Number(params.id))
+    if (index >= 0) codes(school).splice(index, 1)
   },
+})
 
+const ofStudents = only(['student'], {
   'GET /eltern': ({ school, studentId }) =>
-    school.families
+    links(school)
       .filter((family) => family.studentId === studentId)
       .map((family) => parentRecord(school, family)),
 
-  'POST /eltern': ({ school, user, body }) => {
-    const code = school.linkingCodes.find(
-      (one) => one.code === Number(body.code) && one.expiresAt > Date.now(),
+  'POST /eltern': (request) => {
+    const { school, user, body } = request
+    const index = codes(school).findIndex(
+      ({ code, expiresAt }) => code === Number(body.code) && expiresAt > Date.now(),
     )
-    if (!code) return refuse({ code: 'Dieser Code ist ungültig oder abgelaufen.' })
-    const family = {
-      parentId: code.parentId,
-      studentId: user.id,
-      isPermissionGranted: Boolean(body.grantedPermission),
-    }
-    school.linkingCodes.splice(school.linkingCodes.indexOf(code), 1)
-    school.families.push(family)
-    const parent = parentOf(school, family.parentId)
-    parent.childrenIds = [...(parent.childrenIds ?? []), user.id]
-    broadcast(school, `user.${parent.userId}`, 'ChildAccountLinked', childRecord(school, family))
+    if (index < 0) refuse({ code: 'Dieser Code ist ungültig oder abgelaufen.' })
+    const [{ parentId }] = codes(school).splice(index, 1)
+    const family = { parentId, studentId: user.id, isPermissionGranted: Boolean(body.grantedPermission) }
+    unlink(school, parentId, user.id)
+    links(school).push(family)
+    const { userId } = parentOf(school, parentId)
+    broadcast(request, `user.${userId}`, 'ChildAccountLinked', childRecord(school, family))
     return parentRecord(school, family)
   },
 
   'PATCH /eltern/:id': ({ school, studentId, params }) => {
-    const family = school.families.find(
+    const family = links(school).find(
       (one) => one.studentId === studentId && one.parentId === Number(params.id),
     )
     if (family) family.isPermissionGranted = true
   },
 
-  'DELETE /eltern/:id': ({ school, user, params }) => {
-    const parent = unlink(school, Number(params.id), user.id)
-    broadcast(school, `user.${parent.userId}`, 'ChildAccountUnlinked', { studentId: user.id })
+  'DELETE /eltern/:id': (request) => {
+    const { school, user, params } = request
+    const parent = parentOf(school, Number(params.id))
+    unlink(school, parent.id, user.id)
+    broadcast(request, `user.${parent.userId}`, 'ChildAccountUnlinked', { studentId: user.id })
   },
+})
 
-  'POST /elter-registration': ({ school, body }) => {
-    require(body, 'firstName', 'lastName', 'email', 'password')
-    if (body.password !== body.passwordConfirmation)
-      refuse({ passwordConfirmation: 'Die Passwörter stimmen nicht überein.' })
-    const [firstName, lastName, email, password] = [
-      body.firstName,
-      body.lastName,
-      body.email,
-      body.password,
-    ].map(String)
-    const userId = 5000 + school.accounts.length
-    const account = createAccount({
-      username: email.toLowerCase(),
-      type: 'elter',
-      id: userId,
-      userId,
-      schoolId: null,
-      firstName,
-      lastName,
-      email,
-      password,
-      emailVerifiedAt: null,
-      childrenIds: [],
-    })
-    school.accounts.push(account)
-    return openSession(account)
-  },
-}
+export const families: Answers = { ...ofParents, ...ofStudents }

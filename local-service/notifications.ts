@@ -1,6 +1,37 @@
-import { find, page, type Answers } from './answers'
+import { randomUUID } from 'node:crypto'
+import { find, only, page, records, type Answers, type Request } from './answers'
 import { day } from './people'
 import type { School } from './school'
+import { broadcast } from './websocket'
+
+interface StoredNotification {
+  id: string
+  userId: number
+  type: string
+  readAt: string | null
+  data: object
+  createdAt: string
+}
+
+const registered = (age: number, studentName: string): StoredNotification => ({
+  id: `notification-${age}`,
+  userId: 1,
+  type: 'StudentRegistered',
+  readAt: null,
+  data: { studentName, chosenLicense: 'B' },
+  createdAt: `${day(-age)}T09:30:00.000Z`,
+})
+
+/** Newest first. */
+const stored = records(() => [registered(1, 'Lea Wagner'), registered(2, 'Finn Krause')])
+
+interface Setting {
+  id: number
+  settingsArea: 'school' | 'user'
+  userType: string
+  notificationGroup: string
+  sendMethod: string[]
+}
 
 /** The groups that each type of user may switch. */
 const groups: Record<string, string[]> = {
@@ -9,83 +40,71 @@ const groups: Record<string, string[]> = {
   student: ['events', 'requests', 'reminders', 'balance', 'documents', 'education_process'],
 }
 
-export function seedNotifications(): Pick<School, 'notifications' | 'notificationSettings'> {
-  const registered = (id: number, studentName: string) => ({
-    id: `notification-${id}`,
-    userId: 1,
-    type: 'StudentRegistered',
-    readAt: null,
-    data: { studentName, chosenLicense: 'B' },
-    createdAt: `${day(-id)}T09:30:00.000Z`,
-  })
-  const settings = Object.entries(groups).flatMap(([userType, names]) =>
-    names.map((notificationGroup) => ({ userType, notificationGroup })),
-  )
-  return {
-    notifications: [registered(1, 'Lea Wagner'), registered(2, 'Finn Krause')],
-    notificationSettings: settings.flatMap((setting, index) =>
-      ['school', 'user'].map((settingsArea, area) => ({
+const settings = records((): Setting[] =>
+  Object.entries(groups)
+    .flatMap(([userType, names]) => names.map((notificationGroup) => ({ userType, notificationGroup })))
+    .flatMap((setting, index) =>
+      (['school', 'user'] as const).map((settingsArea, area) => ({
         id: index * 2 + area + 1,
         settingsArea,
         ...setting,
         sendMethod: ['broadcast', 'database', 'mail', 'push'],
       })),
     ),
-  }
-}
+)
 
-const settingsOf = (school: School, area: string, userType?: string) =>
-  school.notificationSettings.filter(
+const settingsOf = (school: School, area: Setting['settingsArea'], userType?: unknown) =>
+  settings(school).filter(
     (setting) => setting.settingsArea === area && (!userType || setting.userType === userType),
   )
 
+function save(choices: Setting[], { notificationGroup, sendMethod }: Request['body']) {
+  const setting = choices.find((one) => one.notificationGroup === notificationGroup)
+  return Object.assign(setting ?? {}, { sendMethod })
+}
+
+/** Keeps a notification for its user and tells it to the devices that are there. */
+export function notify(request: Parameters<typeof broadcast>[0], userId: number, type: string, data: object) {
+  const createdAt = new Date().toISOString()
+  const notification = { id: randomUUID(), userId, type, readAt: null, data, createdAt }
+  stored(request.school).unshift(notification)
+  const user = request.school.accounts.find((account) => account.userId === userId)
+  if (user) user.unreadNotificationsCount++
+  broadcast(request, `user.${userId}`, 'notification', notification)
+}
+
+const ofAdministrators = only(['school-administrator'], {
+  'GET /notifications/school/settings': ({ school }) => settingsOf(school, 'school'),
+  'PUT /notifications/school/settings': ({ school, body }) =>
+    save(settingsOf(school, 'school', body.userType), body),
+})
+
 export const notifications: Answers = {
+  ...ofAdministrators,
+
   'GET /notifications': ({ school, user, query }) =>
     page(
-      school.notifications.filter(({ userId }) => userId === user.userId),
+      stored(school).filter(({ userId }) => userId === user.userId),
       query,
     ),
 
   'PUT /notifications/mark-as-read': ({ school, user, body }) => {
-    school.notifications = school.notifications.filter(
-      ({ id, userId }) => userId !== user.userId || (body.notificationId && id !== body.notificationId),
-    )
-    user.unreadNotificationsCount = school.notifications.filter(({ userId }) => userId === user.userId).length
+    const all = stored(school)
+    const isRead = ({ id, userId }: StoredNotification) =>
+      userId === user.userId && (!body.notificationId || id === body.notificationId)
+    all.splice(0, all.length, ...all.filter((one) => !isRead(one)))
+    user.unreadNotificationsCount = all.filter(({ userId }) => userId === user.userId).length
   },
 
   'GET /notifications/user/:id/settings': ({ school, user }) =>
     settingsOf(school, 'user', user.type === 'elter' ? 'student' : user.type),
+  'PUT /notifications/user/:id/settings': ({ school, user, body }) =>
+    save(settingsOf(school, 'user', user.type), body),
 
-  'PUT /notifications/user/:id/settings': ({ school, user, body }) => {
-    const setting = settingsOf(school, 'user', user.type).find(
-      ({ notificationGroup }) => notificationGroup === body.notificationGroup,
-    )
-    return Object.assign(setting ?? {}, { sendMethod: body.sendMethod })
-  },
-
-  'GET /notifications/school/settings': ({ school }) => settingsOf(school, 'school'),
-
-  'PUT /notifications/school/settings': ({ school, body }) => {
-    const setting = settingsOf(school, 'school', String(body.userType)).find(
-      ({ notificationGroup }) => notificationGroup === body.notificationGroup,
-    )
-    return Object.assign(setting ?? {}, { sendMethod: body.sendMethod })
-  },
-
-  'PATCH /student/switch-email-notifications': ({ school, user, studentId, body }) => {
-    const student = find(school.students, studentId)
-    const account =
-      user.type === 'student' ? user : school.accounts.find((one) => one.userId === student.userId)
-    for (const record of [student, account])
-      Object.assign(record ?? {}, { hasEmailNotifications: body.hasEmailNotifications })
+  'PATCH /student/switch-email-notifications': ({ school, studentId, body }) => {
+    find(school.students, studentId).hasEmailNotifications = Boolean(body.hasEmailNotifications)
   },
 
   'GET /patch-notes': () => [],
   'POST /patch-notes': () => null,
-  'GET /messenger/participant/:id': ({ school, params }) => {
-    const { userId, avatar, firstName, lastName, type } = school.accounts.find(
-      (account) => account.userId === Number(params.id),
-    )!
-    return { userId, avatar, firstName, lastName, type }
-  },
 }

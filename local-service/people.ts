@@ -1,3 +1,5 @@
+import type { LicenseProgress } from '../src/entities/StudentEntity'
+import type { LinkedAccount, UserType } from '../src/services/UserApi'
 import type { SchoolSize } from './school'
 
 const firstNames =
@@ -8,6 +10,7 @@ const lastNames =
   'Müller Schmidt Schneider Fischer Weber Meyer Wagner Becker Schulz Hoffmann Schäfer Koch Bauer Richter Klein Wolf Schröder Neumann Schwarz Zimmermann Braun Krüger Hofmann Hartmann Lange Schmitt Werner Krause Meier Lehmann Yılmaz Popescu Petrow Nowak'.split(
     ' ',
   )
+const women = new Set([...firstNames.slice(0, 15), 'Aylin', 'Olga', 'Ana'])
 const streets = ['Lindenallee', 'Hauptstraße', 'Gartenweg', 'Schulstraße', 'Elbchaussee', 'Bahnhofstraße']
 const colors = ['#00838F', '#6A1B9A', '#AD1457', '#EF6C00', '#2E7D32', '#4527A0', '#1565C0', '#6D4C41']
 const weekDays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
@@ -17,6 +20,8 @@ export function dice(seed: number) {
   return (limit: number) => (seed = (seed * 48271) % 2147483647) % limit
 }
 
+export type Dice = ReturnType<typeof dice>
+
 /** A day near today, as "yyyy-MM-dd". */
 export function day(distance: number): string {
   const date = new Date()
@@ -24,33 +29,86 @@ export function day(distance: number): string {
   return date.toLocaleDateString('sv-SE')
 }
 
-function person(id: number, roll: (limit: number) => number) {
-  const firstName = firstNames[(id * 7) % firstNames.length]
-  const lastName = lastNames[(id * 5 + Math.floor(id / 34)) % lastNames.length]
+/** The record of someone who can sign in. Students and instructors carry more; each person has this one record alone. */
+export interface Account {
+  username: string
+  password: string
+  tokens: string[]
+  id: number
+  userId: number
+  type: UserType
+  schoolId: number | null
+  active: boolean
+  firstName: string
+  lastName: string
+  fullName: string
+  email: string
+  avatar: string | null
+  language: string
+  emailVerifiedAt: string | null
+  emailVerificationSent?: boolean
+  isOneTimePassword?: boolean
+  privacyPolicyAccepted?: boolean
+  hasSignature?: boolean
+  unSeenMessagesCount: number
+  unreadNotificationsCount: number
+  linkedAccounts?: LinkedAccount[]
+  [field: string]: unknown
+}
+
+type Person = Pick<Account, 'username' | 'type' | 'id' | 'userId' | 'firstName' | 'lastName'>
+
+export function createAccount<Fields extends Person>({
+  password = 'fahrschule',
+  ...fields
+}: Fields & { password?: string }) {
+  const account = {
+    schoolId: 1,
+    active: true,
+    fullName: `${fields.firstName} ${fields.lastName}`,
+    email: `${fields.username}@example.com`,
+    avatar: null,
+    language: 'de',
+    emailVerifiedAt: `${day(-90)} 10:00:00`,
+    unSeenMessagesCount: 0,
+    unreadNotificationsCount: 0,
+    unsignedDocumentsCount: 0,
+    ...fields,
+  }
+  // Answers carry enumerable fields alone, so these two never leave the service.
+  Object.defineProperties(account, {
+    password: { value: password, writable: true },
+    tokens: { value: [], writable: true },
+  })
+  return account as unknown as Account & Omit<Fields, 'password'>
+}
+
+function person(index: number, roll: Dice) {
+  const firstName = firstNames[(index * 7) % firstNames.length]
+  const lastName = lastNames[(index * 5 + Math.floor(index / 34)) % lastNames.length]
   return {
-    id,
     firstName,
     lastName,
-    fullName: `${firstName} ${lastName}`,
-    email: `${firstName}.${lastName}${id}@example.com`.toLowerCase(),
-    avatar: null as string | null,
+    email: `${firstName}.${lastName}${index}@example.com`.toLowerCase(),
     phone: `0170 ${1000000 + roll(8999999)}`,
     street: streets[roll(streets.length)],
     houseNr: String(1 + roll(120)),
     postcode: String(20095 + roll(900)),
     city: 'Hamburg',
-    active: true,
     createdAt: `${day(-roll(300))} 09:00:00`,
-    deletedAt: null,
+    deletedAt: null as string | null,
   }
 }
 
-export type Teacher = ReturnType<typeof teacher>
-function teacher(id: number, roll: (limit: number) => number) {
-  return {
+export type Teacher = ReturnType<typeof createTeacher>
+
+function createTeacher(id: number, roll: Dice) {
+  return createAccount({
     ...person(id + 500, roll),
     id,
     userId: id === 1 ? 2 : 10_000 + id,
+    username: id === 1 ? 'teacher' : `teacher${id}`,
+    type: 'teacher',
     birthDate: `19${60 + roll(39)}-0${1 + roll(9)}-1${roll(10)}`,
     color: colors[id % colors.length],
     lessonDuration: 45,
@@ -65,26 +123,47 @@ function teacher(id: number, roll: (limit: number) => number) {
     bookingLimitMax: 4,
     availableWorkDays: weekDays.slice(0, 5),
     availableWorkHoursType: 'WEEKLY',
+    availableWorkHoursStartTime: '07:00',
+    availableWorkHoursEndTime: '18:00',
     availableWorkDayHours: Object.fromEntries(
       weekDays.map((name, index) => [name, { isAvailable: index < 5, startTime: '07:00', endTime: '18:00' }]),
     ),
-  }
+  })
 }
 
-export type Student = ReturnType<typeof student>
-function student(id: number, teachers: Teacher[], roll: (limit: number) => number) {
-  const own = teachers[id % teachers.length]
-  own.studentsIds.push(id)
-  own.activeStudentsIds.push(id)
+const required = { Normals: 10, Overlands: 5, Highways: 4, Nights: 3, Instructions: 1, RequiredMTLs: 0 }
+
+function progressOf(roll: Dice) {
+  const drives = Object.entries(required).flatMap(([name, should]) => [
+    [`practice${name}Is`, roll(should + 1)],
+    [`practice${name}Should`, should],
+  ])
+  const progress = Object.fromEntries(drives) as LicenseProgress
+  const sum = (suffix: string) =>
+    Object.entries(progress).reduce((total, [name, count]) => total + (name.endsWith(suffix) ? count : 0), 0)
+  return { ...progress, practiceProgress: Math.round((sum('Is') / sum('Should')) * 100) }
+}
+
+export type Student = ReturnType<typeof createStudent>
+
+export function createStudent(id: number, own: Teacher | undefined, roll: Dice) {
+  const name = person(id, roll)
+  // The parent's child is under age.
   const years = id === 2 ? 16 : 18 + roll(30)
-  const balance = id === 1 ? 245.5 : roll(60000) / 100 - 60
-  return {
-    ...person(id, roll),
+  const balance = id === 1 ? 245.5 : roll(60_000) / 100 - 60
+  const licensesIds = id % 5 ? [1] : [1, 4]
+  const teachersIds = own ? [own.id] : []
+  own?.studentsIds.push(id)
+  own?.activeStudentsIds.push(id)
+  return createAccount({
+    ...name,
+    id,
     userId: id === 1 ? 3 : 100_000 + id,
-    schoolId: 1,
+    username: id === 1 ? 'student' : `student${id}`,
+    type: 'student',
     birthDate: `${new Date().getFullYear() - years - 1}-12-01`,
     placeOfBirth: 'Hamburg',
-    gender: id % 2 ? 'W' : 'M',
+    gender: women.has(name.firstName) ? 'W' : 'M',
     landline: null as string | null,
     emailOptional: null as string | null,
     age: { y: years, m: roll(12) },
@@ -92,26 +171,75 @@ function student(id: number, teachers: Teacher[], roll: (limit: number) => numbe
     quorvia: true,
     balance,
     availableBalance: balance,
+    oldSystemBalance: null as number | null,
     hasPaymentAbility: true,
     joker: true,
-    licensesIds: id % 5 ? [1] : [1, 6],
-    priceCategoryId: 1,
+    vaccinationStatus: '',
+    licensesIds,
+    licensesRequirements: licensesIds.map((licenseId) => ({ licenseId, licenseRequirementId: 1 })),
+    licensesIdsWithTheoryExam: id % 3 ? [] : [1],
+    licensesIdsWithExaminingPeriodInWeeks: {} as Record<number, number>,
+    progress: licensesIds.map((licenseId) => ({ id: licenseId, pivot: progressOf(roll) })),
+    priceCategoryId: 1 as number | null,
     educationStatus: 'learning',
+    educationStartedAt: `${day(-60 - roll(200))} 09:00:00` as string | null,
     privacyPolicyAccepted: true,
+    hasOneTimePassword: false,
     hasEmailNotifications: true,
-    teachersIds: [own.id],
-    activeTeachersIds: [own.id],
-    unSeenMessagesCount: 0,
-    unreadNotificationsCount: 0,
+    isPushActive: id % 2 === 0,
+    hasGlasses: id % 4 === 0,
+    hasDocumentsComplete: id % 3 > 0,
+    hasDocumentsApproved: id % 3 === 1,
+    hasNotes: false,
+    isExcludedFromAutomation: false,
+    examOrganizationId: 1,
+    examOrganization: { id: 1, name: 'TÜV Nord', color: '#1565C0' },
+    maxLessonsAmountPerWeek: null as number | null,
+    maxLessonsAmountPerDay: null as number | null,
+    maxLessonsDurationPerDay: null as number | null,
+    invoiceAddressId: null as number | null,
+    servicesCount: 0,
+    redazIdoVurezEnabled: false,
+    redazIdoVurezLicenseId: null as number | null,
+    createdUsingCredits: true,
+    deletionWillRefundCredits: false,
+    additionalDetails: null as object | null,
+    teachersIds,
+    activeTeachersIds: [...teachersIds],
     unsignedDocumentsCount: id % 4 === 1 ? 1 : 0,
     hasInsightsEnabled: true,
-  }
+    licensesWithInsightsTemplate: [] as { licenseId: number; templateEnabledAt: string | null }[],
+  })
 }
 
 export function seedPeople(size: SchoolSize) {
   const roll = dice(20)
   const [teachersCount, studentsCount] = size === 'large' ? [60, 4000] : [5, 32]
-  const teachers = Array.from({ length: teachersCount }, (_, index) => teacher(index + 1, roll))
-  const students = Array.from({ length: studentsCount }, (_, index) => student(index + 1, teachers, roll))
-  return { teachers, students }
+  const teachers = Array.from({ length: teachersCount }, (_, index) => createTeacher(index + 1, roll))
+  const students = Array.from({ length: studentsCount }, (_, index) =>
+    createStudent(index + 1, teachers[(index + 1) % teachers.length], roll),
+  )
+  const accounts: Account[] = [
+    createAccount({
+      username: 'admin',
+      type: 'school-administrator',
+      id: 1,
+      userId: 1,
+      firstName: 'Karin',
+      lastName: 'Petersen',
+      unreadNotificationsCount: 2,
+    }),
+    createAccount({
+      username: 'parent',
+      type: 'elter',
+      id: 1,
+      userId: 4,
+      schoolId: null,
+      firstName: 'Sabine',
+      lastName: 'Fischer',
+    }),
+    ...teachers,
+    ...students,
+  ]
+  return { teachers, students, accounts }
 }

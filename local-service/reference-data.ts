@@ -1,163 +1,225 @@
-import { userRecord } from './accounts'
-import { find, type Answers } from './answers'
-import { lessons } from './lessons'
+import { records, type Answers } from './answers'
 import { locales } from './locales'
+import { day } from './people'
 import type { School } from './school'
 
-const practice = { forPractice: true, forTheory: true, forTheoryExam: true, forSimulation: true }
-
-export const licenses = ['B', 'B197', 'BE', 'A', 'A1', 'A2', 'AM', 'C', 'CE', 'D', 'T', 'Mofa'].map(
-  (name, index) => ({
-    id: index + 1,
-    name,
-    icon: name,
-    order: index,
-    price: '250.00',
-    groupId: /^B/.test(name) ? 'auto' : /^(A|Mofa)/.test(name) ? 'motorrad' : name === 'D' ? 'bus' : 'lkw',
-    requiredMtl: name === 'B197' ? 10 : null,
-    ...practice,
-    forSimulation: /^B/.test(name),
-  }),
-)
-
-const licensesGroups = [
-  { id: 'auto', name: 'Auto' },
-  { id: 'motorrad', name: 'Motorrad' },
-  { id: 'lkw', name: 'LKW' },
-  { id: 'bus', name: 'Bus' },
+const groupsOfLicenses: [id: string, name: string, licenses: string[]][] = [
+  ['auto', 'Auto', ['B', 'B197', 'BE']],
+  ['motorrad', 'Motorrad', ['A', 'A1', 'A2', 'AM', 'Mofa']],
+  ['lkw', 'LKW', ['C', 'C1', 'C1E', 'CE', 'BKF-W', 'BKrFQG']],
+  ['bus', 'Bus', ['D', 'D1', 'D1E', 'DE']],
+  ['zugmaschinen', 'Zugmaschinen', ['L', 'T']],
 ]
 
-const lessonTypes = [
-  ['normal', 'PRACTICE', 'normal', '#00695C'],
-  ['overland', 'PRACTICE', 'special', '#5D4037'],
-  ['highway', 'PRACTICE', 'special', '#1565C0'],
-  ['night', 'PRACTICE', 'special', '#283593'],
-  ['instruction', 'PRACTICE', 'instructions', '#6A1B9A'],
-  ['exam', 'PRACTICE', 'exam', '#B71C1C'],
-  ['gratis_exam', 'PRACTICE', 'exam', '#B71C1C'],
-  ['repeated_exam', 'PRACTICE', 'exam', '#B71C1C'],
-  ['planned_exam', 'PRACTICE', 'planned_exam', '#AD1457'],
-  ['theory_lesson', 'THEORY', 'lesson', '#37474F'],
-  ['theory_exam', 'THEORY', 'exam', '#B71C1C'],
-  ['simulator', 'SIMULATOR', 'simulator', '#00838F'],
-].map(([name, eventTypeId, group, bodyColor], index) => ({
-  id: index + 1,
-  name: `lesson_type.${name}`,
-  eventTypeId,
-  group,
-  bodyColor,
-  fontColor: '#FFFFFF',
-  order: index,
-  payable: name === 'gratis_exam' || group === 'lesson' ? 'no_cost' : 'payable',
-  forLicenses: null,
-  licenseDuration: licenses.map(({ id }) => ({ licenseId: id, duration: 45 })),
-  multiplier: 1,
-  defaultDuration: 90,
-  canBeDeletedInPast: true,
-  canBeMissed: eventTypeId === 'PRACTICE',
-  useTeacherDefaultDuration: group === 'normal',
-  isDrivingWorktime: eventTypeId === 'PRACTICE',
-}))
+const licensesGroups = groupsOfLicenses.map(([id, name]) => ({ id, name }))
 
-const eventTypes = [
+export const licenses = records(() =>
+  groupsOfLicenses
+    .flatMap(([groupId, , names]) => names.map((name) => ({ name, groupId })))
+    .map(({ name, groupId }, index) => ({
+      id: index + 1,
+      name,
+      icon: name,
+      order: index,
+      price: '250.00',
+      groupId,
+      requiredMtl: name === 'B197' ? 10 : null,
+      // Professional drivers' courses are theory alone.
+      forPractice: !/^BK/.test(name),
+      forTheory: true,
+      forTheoryExam: !/^BK/.test(name),
+      forSimulation: groupId === 'auto',
+    })),
+)
+
+const idsOf = (items: { id: number }[]) => items.map(({ id }) => id)
+
+export const lessonTypes = records((school) =>
+  [
+    ['normal', 'PRACTICE', 'normal', '#00695C'],
+    ['overland', 'PRACTICE', 'special', '#5D4037'],
+    ['highway', 'PRACTICE', 'special', '#1565C0'],
+    ['night', 'PRACTICE', 'special', '#283593'],
+    ['instruction', 'PRACTICE', 'instructions', '#6A1B9A'],
+    ['exam', 'PRACTICE', 'exam', '#B71C1C'],
+    ['gratis_exam', 'PRACTICE', 'exam', '#B71C1C'],
+    ['repeated_exam', 'PRACTICE', 'exam', '#B71C1C'],
+    ['planned_exam', 'PRACTICE', 'planned_exam', '#AD1457'],
+    ['mtl_exam', 'PRACTICE', 'mtl_exam', '#4E342E'],
+    ['theory_lesson', 'THEORY', 'lesson', '#37474F'],
+    ['theory_exam', 'THEORY', 'exam', '#B71C1C'],
+    ['theory_repeated_exam', 'THEORY', 'exam', '#B71C1C'],
+    ['simulator', 'SIMULATOR', 'simulator', '#00838F'],
+    ['vr', 'SIMULATOR', 'simulator', '#00838F'],
+  ].map(([name, eventTypeId, group, bodyColor], index) => ({
+    id: index + 1,
+    name: `lesson_type.${name}`,
+    eventTypeId,
+    group,
+    bodyColor,
+    fontColor: '#FFFFFF',
+    order: index,
+    payable: name === 'gratis_exam' || group === 'lesson' ? 'no_cost' : 'payable',
+    forLicenses: name === 'mtl_exam' ? idsOf(licenses(school).filter((one) => one.name === 'B197')) : null,
+    licenseDuration: licenses(school).map(({ id }) => ({ licenseId: id, duration: 45 })),
+    multiplier: 1,
+    defaultDuration: eventTypeId === 'SIMULATOR' ? 60 : 90,
+    canBeDeletedInPast: true,
+    canBeEditedInPast: true,
+    canBeMissed: eventTypeId === 'PRACTICE',
+    canBeMovedInPast: true,
+    canBeRefunded: true,
+    canBeRefundedWithJoker: group !== 'exam',
+    useTeacherDefaultDuration: group === 'normal',
+    isDrivingWorktime: eventTypeId === 'PRACTICE',
+  })),
+)
+
+const eventTypes = records(() => [
   { id: 'OFFTIME', bodyColor: '#78909C', fontColor: '#FFFFFF' },
   { id: 'PLACEHOLDER', bodyColor: '#C5E1A5', fontColor: '#14200A' },
   { id: 'PRACTICE', bodyColor: '#00695C', fontColor: '#FFFFFF' },
   { id: 'THEORY', bodyColor: '#37474F', fontColor: '#FFFFFF' },
   { id: 'SPECIAL', bodyColor: '#EF6C00', fontColor: '#14200A' },
   { id: 'SIMULATOR', bodyColor: '#00838F', fontColor: '#FFFFFF' },
+])
+
+export const topics = records((school) =>
+  [
+    'Persönliche Voraussetzungen',
+    'Risikofaktor Mensch',
+    'Rechtliche Rahmenbedingungen',
+    'Straßenverkehrssystem und seine Nutzung',
+    'Vorfahrt und Verkehrsregelungen',
+    'Verkehrszeichen und Verkehrseinrichtungen',
+    'Andere Teilnehmer im Straßenverkehr',
+    'Geschwindigkeit, Abstand und umweltschonende Fahrweise',
+    'Verkehrsverhalten bei Fahrmanövern',
+    'Ruhender Verkehr',
+    'Verhalten in besonderen Situationen',
+    'Lebenslanges Lernen',
+    'Technische Bedingungen, Personen- und Güterbeförderung',
+    'Fahren mit Solokraftfahrzeugen und Zügen',
+  ].map((title, index) => ({
+    id: `topic-${index + 1}`,
+    title,
+    type: index < 12 ? 'basic' : 'special',
+    orderIndex: String(index + 1),
+    licensesIds: index < 12 ? idsOf(licenses(school)) : [1, 2],
+  })),
+)
+
+const cars = [
+  ['Volkswagen', 'Golf', 'MANUAL', 'PETROL', '#1565C0'],
+  ['Audi', 'A3', 'AUTOMATIC', 'HYBRID', '#B71C1C'],
+  ['Cupra', 'Born', 'AUTOMATIC', 'ELECTRIC', '#37474F'],
+  ['BMW', '118d', 'MANUAL', 'DIESEL', '#F5F5F5'],
+  ['Yamaha', 'MT-07', 'MANUAL', 'PETROL', '#283593'],
 ]
 
-const topics = [
-  'Persönliche Voraussetzungen',
-  'Risikofaktor Mensch',
-  'Rechtliche Rahmenbedingungen',
-  'Straßenverkehrssystem und seine Nutzung',
-  'Vorfahrt und Verkehrsregelungen',
-  'Verkehrszeichen und Verkehrseinrichtungen',
-  'Andere Teilnehmer im Straßenverkehr',
-  'Geschwindigkeit, Abstand und umweltschonende Fahrweise',
-  'Verkehrsverhalten bei Fahrmanövern',
-  'Ruhender Verkehr',
-  'Verhalten in besonderen Situationen',
-  'Lebenslanges Lernen',
-  'Technische Bedingungen, Personen- und Güterbeförderung',
-  'Fahren mit Solokraftfahrzeugen und Zügen',
-].map((title, index) => ({
-  id: `topic-${index + 1}`,
-  title,
-  type: index < 12 ? 'basic' : 'special',
-  orderIndex: index < 12 ? String(index + 1) : `B${index - 11}`,
-  licensesIds: index < 12 ? licenses.map(({ id }) => id) : [1, 2],
-}))
+/** Each instructor drives one. */
+export const vehicles = records((school) =>
+  school.teachers.map(({ id }) => {
+    const [make, model, gearboxType, fuelType, color] = cars[(id - 1) % cars.length]
+    const currentMileage = 18_000 + id * 1_300
+    return {
+      id,
+      name: `${make} ${model}`,
+      make,
+      model,
+      gearboxType,
+      fuelType,
+      color,
+      photo: null as string | null,
+      priceModifier: fuelType === 'ELECTRIC' ? '5.00' : '0.00',
+      licensePlate: `HH-FN ${99 + id}`,
+      licensesIds: make === 'Yamaha' ? [4, 5, 6] : [1, 2, 3],
+      teachersIds: [id],
+      year: 2021 + (id % 4),
+      vehicleId: `F${id}`,
+      currentMileage,
+      servicePeriod: 20_000,
+      nextServiceAppointmentAt: null as string | null,
+      nextServiceAppointmentTo: null as string | null,
+      nextServiceAppointmentIn: 20_000 - (currentMileage % 20_000),
+      createdAt: `${day(-400)} 09:00:00`,
+      deletedAt: null as string | null,
+    }
+  }),
+)
 
-const vehicles = [
-  ['Volkswagen', 'Golf', 'MANUAL', 'PETROL'],
-  ['Audi', 'A3', 'AUTOMATIC', 'HYBRID'],
-  ['Cupra', 'Born', 'AUTOMATIC', 'ELECTRIC'],
-  ['BMW', '118d', 'MANUAL', 'DIESEL'],
-  ['Yamaha', 'MT-07', 'MANUAL', 'PETROL'],
-].map(([make, model, gearboxType, fuelType], index) => ({
-  id: index + 1,
-  name: `${make} ${model}`,
-  make,
-  model,
-  gearboxType,
-  fuelType,
-  licensePlate: `HH-FN ${100 + index}`,
-  licensesIds: index === 4 ? [4, 5, 6] : [1, 2, 3],
-  teachersIds: [index + 1],
-  year: 2021 + (index % 4),
-  vehicleId: `F${index + 1}`,
-  currentMileage: 18_000 + index * 7_300,
-  servicePeriod: 20_000,
-}))
+export const offices = records(({ students, teachers }) =>
+  [
+    { id: 1, name: 'Hafen', street: 'Hafenstraße', houseNr: '12', postcode: '20359', city: 'Hamburg' },
+    { id: 2, name: 'Altona', street: 'Elbchaussee', houseNr: '4', postcode: '22765', city: 'Hamburg' },
+  ].map((office) => {
+    const isHere = ({ id }: { id: number }) => id % 2 === office.id % 2
+    const studentsIds = idsOf(students.filter(isHere))
+    const teachersIds = idsOf(teachers.filter(isHere))
+    const [nrOfActiveStudents, nrOfActiveTeachers] = [studentsIds.length, teachersIds.length]
+    return { ...office, studentsIds, teachersIds, nrOfActiveStudents, nrOfActiveTeachers }
+  }),
+)
 
-const offices = [
-  { id: 1, name: 'Hafen', street: 'Hafenstraße', houseNr: '12', postcode: '20359', city: 'Hamburg' },
-  { id: 2, name: 'Altona', street: 'Elbchaussee', houseNr: '4', postcode: '22765', city: 'Hamburg' },
-]
-const priceLists = [{ id: 1, name: 'Standard', isDefault: true, licensesIds: licenses.map(({ id }) => id) }]
+export const meetingPlaces = records(() =>
+  [
+    { id: 1, name: 'Bahnhof Altona', street: 'Scheel-Plessen-Straße', houseNr: '17' },
+    { id: 2, name: 'TÜV Nord', street: 'Große Bahnstraße', houseNr: '31' },
+  ].map((place) => ({ ...place, postcode: '22765', city: 'Hamburg' })),
+)
 
-/** The lists by the key that the program asks for them with. */
-const lists: Record<string, (school: School) => object[]> = {
-  t: (school) => school.teachers,
-  s: (school) => school.students.filter(({ active }) => active),
-  ds: (school) => school.students.filter(({ deletedAt }) => deletedAt),
-  pc: () => priceLists,
-  pclts: () =>
-    lessonTypes.flatMap((type) =>
-      licenses.map(({ id: licenseId }) => ({
-        id: `${type.id}-${licenseId}`,
-        priceCategoryId: 1,
+export const priceLists = records((school) => [
+  {
+    id: 1,
+    name: 'Standard',
+    isDefault: true,
+    licensesIds: idsOf(licenses(school)),
+    studentsIds: idsOf(school.students),
+    studentsCount: school.students.length,
+  },
+])
+
+/** Which lesson types a price list offers for each licence. */
+export const offeredLessonTypes = records((school) =>
+  priceLists(school).flatMap(({ id: priceCategoryId, licensesIds }) =>
+    licensesIds.flatMap((licenseId) =>
+      lessonTypes(school).map(({ id: lessonTypeId }) => ({
+        id: `${priceCategoryId}-${licenseId}-${lessonTypeId}`,
+        priceCategoryId,
         licenseId,
-        lessonTypeId: type.id,
+        lessonTypeId,
         isEnabled: true,
       })),
     ),
-  lt: () => lessonTypes,
-  et: () => eventTypes,
-  v: () => vehicles,
-  mp: () => offices,
-  tt: () => topics,
+  ),
+)
+
+/** The lists by the key that the program asks for them with. */
+const lists: Record<string, (school: School) => object[]> = {
+  t: ({ teachers }) => teachers.filter(({ deletedAt }) => !deletedAt),
+  s: ({ students }) => students.filter(({ deletedAt }) => !deletedAt),
+  ds: ({ students }) => students.filter(({ deletedAt }) => deletedAt),
+  pc: priceLists,
+  pclts: offeredLessonTypes,
+  lt: lessonTypes,
+  et: eventTypes,
+  v: vehicles,
+  mp: meetingPlaces,
+  tt: topics,
   lg: () => licensesGroups,
-  l: () => licenses,
-  o: () => offices,
+  l: licenses,
+  o: offices,
 }
 
+export const catalogues: Answers = { 'GET /locales': () => locales }
+
 export const referenceData: Answers = {
-  ...lessons,
-  'GET /locales': () => locales,
   'GET /school': ({ school }) => school.record,
   'GET /school/data': ({ school, query }) => {
     const keys = query.filters ? String(query.filters).split(',') : Object.keys(lists)
     return Object.fromEntries(keys.map((key) => [key, lists[key]?.(school) ?? []]))
   },
-  'GET /licenses': () => licenses,
-  'GET /licenses/school': () => licenses,
+  'GET /licenses': ({ school }) => licenses(school),
+  'GET /licenses/school': ({ school }) => licenses(school),
   'GET /licenses/groups': () => licensesGroups,
-  'GET /students/:id': ({ school, params }) => {
-    const account = school.accounts.find((one) => one.type === 'student' && one.id === Number(params.id))
-    return { ...find(school.students, params.id), ...(account && userRecord(account)) }
-  },
 }

@@ -1,5 +1,8 @@
-import { createAccount, openSession, type Account } from './accounts'
-import { Refusal, notFound, refuse, require, type Answers, type Request } from './answers'
+import { randomUUID } from 'node:crypto'
+import { openSession } from './accounts'
+import { Refusal, notFound, records, redirect, refuse, require, type Answers, type Request } from './answers'
+import { notify } from './notifications'
+import { createAccount, createStudent, type Account } from './people'
 import { licenses } from './reference-data'
 import type { School } from './school'
 
@@ -23,27 +26,41 @@ function check(body: Request['body']) {
       refuse({ postcode: 'Die Postleitzahl hat fünf Ziffern.' }, { step })
     if (step === body.registrationStep) break
   }
-  if (body.registrationStep === 'profile' && body.password !== body.passwordConfirmation)
-    refuse({ passwordConfirmation: 'Die Passwörter stimmen nicht überein.' }, { step: 'profile' })
+  if (body.registrationStep === 'profile') checkPassword(body, 'passwordConfirmation', { step: 'profile' })
 }
 
-function register(school: School, body: Request['body']): Account {
-  const id = school.students.length + 1
+function checkPassword(body: Request['body'], confirmation: string, more?: object) {
+  if (body.password !== body[confirmation])
+    refuse({ [confirmation]: 'Die Passwörter stimmen nicht überein.' }, more)
+}
+
+function register({ school, body }: Request): Account {
   const { firstName, lastName, email, password } = body as Record<string, string>
-  const userId = 200_000 + id
-  const person = { firstName, lastName, fullName: `${firstName} ${lastName}`, email, id, userId }
-  school.students.push({ ...school.students[0], ...person, balance: 0, availableBalance: 0 })
-  const account = createAccount({
-    ...school.students[id - 1],
+  // Nothing learnt and nothing paid yet.
+  const student = createStudent(school.students.length + 1, undefined, () => 0)
+  for (const field of [...steps.personalInfo, 'firstName', 'lastName', 'email', 'password'])
+    Object.assign(student, { [field]: body[field] })
+  Object.assign(student, {
     username: email.toLowerCase(),
-    type: 'student',
     password,
+    fullName: `${firstName} ${lastName}`,
+    licensesIds: [Number(body.licenseId)],
+    balance: 0,
+    availableBalance: 0,
     emailVerifiedAt: null,
     privacyPolicyAccepted: false,
     educationStatus: 'registered',
+    educationStartedAt: null,
   })
-  school.accounts.push(account)
-  return account
+  school.students.push(student)
+  school.accounts.push(student)
+  const license = licenses(school).find(({ id }) => id === Number(body.licenseId))
+  for (const { userId } of school.accounts.filter(({ type }) => type === 'school-administrator'))
+    notify({ school }, userId, 'StudentRegistered', {
+      studentName: student.fullName,
+      chosenLicense: license?.name,
+    })
+  return student
 }
 
 /** Sends a mail: it stands in the list that tests read, and is printed for people who try the program. */
@@ -52,54 +69,82 @@ export function mail(school: School, to: string, subject: string, link: string) 
   console.log(`\n  Mail to ${to}: ${subject}\n  ${link}\n`)
 }
 
+/** Who may set a new password, by the token in the mailed link. */
+const resets = records(() => new Map<unknown, Account>())
+
+/** How people come in who have no session. */
 export const registration: Answers = {
   'GET /schools/search-by-resource-id': ({ school, query }) => {
     const { resourceId, name, avatar, mainStreet, mainHouseNr, mainPostcode, mainCity } = school.record
     if (query.resourceId !== resourceId) notFound()
     const address = { street: mainStreet, houseNr: mainHouseNr, postcode: mainPostcode, city: mainCity }
-    return { resourceId, name, avatar, ...address, licenses: licenses.map(({ id, name }) => ({ id, name })) }
+    const offered = licenses(school).map(({ id, name }) => ({ id, name }))
+    return { resourceId, name, avatar, ...address, licenses: offered }
   },
 
-  'POST /registration': ({ school, body }) => {
-    check(body)
-    return body.registrationStep === 'profile' ? openSession(register(school, body)) : {}
+  'POST /registration': (request) => {
+    check(request.body)
+    return request.body.registrationStep === 'profile' ? openSession(register(request)) : {}
   },
 
-  'POST /privacy-policy': ({ user }) => void (user.privacyPolicyAccepted = true),
-
-  'POST /user/account-activation': ({ school, user, body, origin }) => {
-    require(body, 'email')
-    user.email = String(body.email)
-    user.emailVerificationSent = true
-    mail(
-      school,
-      user.email,
-      'Bitte bestätigen Sie Ihre E-Mail-Adresse',
-      `${origin}/local/verify/${user.userId}`,
-    )
+  'POST /elter-registration': ({ school, body }) => {
+    require(body, 'firstName', 'lastName', 'email', 'password')
+    checkPassword(body, 'passwordConfirmation')
+    const { firstName, lastName, email, password } = body as Record<string, string>
+    const id = 500_000 + school.accounts.length
+    const account = createAccount({
+      username: email.toLowerCase(),
+      type: 'elter',
+      id,
+      userId: id,
+      schoolId: null,
+      firstName,
+      lastName,
+      email,
+      password,
+      emailVerifiedAt: null,
+    })
+    school.accounts.push(account)
+    return openSession(account)
   },
 
   'POST /password/send-reset-link': ({ school, body, origin }) => {
     require(body, 'email')
     const account = school.accounts.find(({ email }) => email === body.email)
     if (!account) return refuse({ email: 'Zu dieser E-Mail-Adresse gibt es kein Konto.' })
-    account.resetToken = `reset-${account.userId}-${Date.now()}`
-    mail(
-      school,
-      account.email,
-      'Passwort zurücksetzen',
-      `${origin}/reset-password/${account.resetToken as string}`,
-    )
+    const token = randomUUID()
+    resets(school).set(token, account)
+    mail(school, account.email, 'Passwort zurücksetzen', `${origin}/reset-password/${token}`)
   },
 
   'POST /password': ({ school, body }) => {
     require(body, 'email', 'password')
-    const account = school.accounts.find(({ email }) => email === body.email)
-    if (!account?.resetToken || account.resetToken !== body.token)
+    const account = resets(school).get(body.token)
+    if (!account || account.email !== body.email)
       return refuse({ email: 'Dieser Link ist ungültig oder wurde schon benutzt.' })
-    if (body.password !== body.password_confirmation)
-      refuse({ password_confirmation: 'Die Passwörter stimmen nicht überein.' })
+    checkPassword(body, 'password_confirmation')
     account.password = String(body.password)
-    account.resetToken = undefined
+    resets(school).delete(body.token)
+  },
+
+  /** The link in the mail that confirms an address. */
+  'GET /local/verify/:userId': ({ school, params }) => {
+    const account = school.accounts.find(({ userId }) => userId === Number(params.userId))
+    if (!account) return notFound()
+    account.emailVerifiedAt = new Date().toISOString()
+    return redirect('/personal-settings/profile?profile-activation=1')
+  },
+}
+
+/** What stands between a new account and its first page. */
+export const activation: Answers = {
+  'POST /privacy-policy': ({ user }) => void (user.privacyPolicyAccepted = true),
+
+  'POST /user/account-activation': ({ school, user, body, origin }) => {
+    require(body, 'email')
+    user.email = String(body.email)
+    user.emailVerificationSent = true
+    const link = `${origin}/local/verify/${user.userId}`
+    mail(school, user.email, 'Bitte bestätigen Sie Ihre E-Mail-Adresse', link)
   },
 }

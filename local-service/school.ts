@@ -1,33 +1,19 @@
 import type { SchoolRecord } from '../src/services/SchoolApi'
-import { seedAccounts, type Account } from './accounts'
 import type { Fault } from './control'
-import type { Family, LinkingCode } from './families'
-import { seedLessons, type Lesson } from './lessons'
-import { seedNotifications } from './notifications'
-import { seedPeople, type Student, type Teacher } from './people'
+import { seedPeople, type Account, type Student, type Teacher } from './people'
 import type { Connection } from './websocket'
 
 export type SchoolSize = 'small' | 'large'
 
-/** Everything that one school's service knows. */
+/** What one school's service knows. Areas keep their own `records` in it. */
 export interface School {
   size: SchoolSize
   record: SchoolRecord
+  /** Everyone who can sign in, students and instructors among them. */
   accounts: Account[]
   students: Student[]
   teachers: Teacher[]
-  lessons: Lesson[]
-  families: Family[]
-  linkingCodes: LinkingCode[]
-  notifications: { id: string; userId: number; type: string; readAt: null; data: object; createdAt: string }[]
-  notificationSettings: {
-    id: number
-    settingsArea: string
-    userType: string
-    notificationGroup: string
-    sendMethod: string[]
-    userId?: number
-  }[]
+  records: Map<unknown, unknown>
   signatures: Record<string, string>
   /** What was sent by mail, newest last. */
   mails: { to: string; subject: string; link: string }[]
@@ -97,17 +83,11 @@ const record: SchoolRecord = {
 }
 
 export function createSchool(size: SchoolSize): School {
-  const people = seedPeople(size)
   return {
     size,
     record: { ...record },
-    ...people,
-    accounts: seedAccounts(people),
-    lessons: seedLessons(people, size),
-    // The parent's first child is under age, so nothing stands between them.
-    families: [{ parentId: 1, studentId: 2, isPermissionGranted: false }],
-    linkingCodes: [],
-    ...seedNotifications(),
+    ...seedPeople(size),
+    records: new Map(),
     signatures: {},
     mails: [],
     requests: [],

@@ -1,151 +1,154 @@
+import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { setTimeout as wait } from 'node:timers/promises'
 import { parse } from 'qs'
-import { accountOf, accounts } from './accounts'
-import { Refusal, type Answer, type Answers, type Request, type Upload } from './answers'
+import { accountOf, accounts, signIn } from './accounts'
+import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
+import { appointments } from './appointments'
 import { control, faultFor } from './control'
-import { families } from './families'
+import { families, isLinked } from './families'
+import { messenger } from './messenger'
 import { notifications } from './notifications'
-import { referenceData } from './reference-data'
-import { registration } from './registration'
-import { schoolOf, type School } from './school'
+import { catalogues, referenceData } from './reference-data'
+import { activation, registration } from './registration'
+import { schoolOf } from './school'
 import { settings } from './settings'
-import { acceptConnections, authorize } from './websocket'
+import { students } from './students'
+import { acceptConnections, broadcasting } from './websocket'
 
 export { acceptConnections }
 
-/** Every area of the service. Addresses that nobody answers are refused with 404. */
-const areas: Answers[] = [accounts, registration, families, referenceData, notifications, settings]
-
-/** These are answered to everybody. */
-const open = [
-  'POST /login',
-  'GET /locales',
-  'POST /registration',
-  'POST /elter-registration',
-  'POST /password',
-  'POST /password/send-reset-link',
-  'GET /schools/search-by-resource-id',
+/** These answer everybody, the others signed-in users. An address that no area answers is refused with 404. */
+const openAreas: Answers[] = [catalogues, control, registration, signIn]
+const areas: Answers[] = [
+  accounts,
+  activation,
+  appointments,
+  broadcasting,
+  families,
+  messenger,
+  notifications,
+  referenceData,
+  settings,
+  students,
 ]
 
 interface Route {
-  name: string
   method: string
   pattern: RegExp
   answer: Answer
+  isOpen: boolean
 }
 
-const routes: Route[] = areas.flatMap((area) =>
-  Object.entries(area).map(([name, answer]) => {
-    const [method, path] = name.split(' ')
-    const pattern = path.replace(/:(\w+)/g, '(?<$1>[^/]+)')
-    return { name, method, pattern: new RegExp(`^${pattern}$`), answer }
-  }),
-)
+const routes: Route[] = [...openAreas, ...areas]
+  .flatMap((area) =>
+    Object.entries(area).map(([name, answer]) => {
+      const [method, path] = name.split(' ')
+      const pattern = new RegExp(`^${path.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`)
+      return { method, pattern, answer, isOpen: openAreas.includes(area) }
+    }),
+  )
+  // "/students/count" before "/students/:id", in whatever order the areas come.
+  .sort((one, other) => one.pattern.source.split('(?<').length - other.pattern.source.split('(?<').length)
 
-async function read(request: IncomingMessage): Promise<Buffer> {
+const nested = { arrayLimit: 10_000, parameterLimit: Infinity, depth: 10 }
+
+async function parseForm(content: Buffer, type: string): Promise<Request['body']> {
+  const uploads = new Map<string, Upload>()
+  const fields = new URLSearchParams()
+  const sent = await new Response(new Uint8Array(content), { headers: { 'content-type': type } }).formData()
+  for (const [name, value] of sent) {
+    if (typeof value === 'string') {
+      fields.append(name, value)
+      continue
+    }
+    const data = Buffer.from(await value.arrayBuffer()).toString('base64')
+    const key = randomUUID()
+    uploads.set(key, { name: value.name, type: value.type, url: `data:${value.type};base64,${data}` })
+    fields.append(name, key)
+  }
+  const decoder = (text: string, decode: (text: string) => string) => uploads.get(text) ?? decode(text)
+  return parse(fields.toString(), { ...nested, decoder })
+}
+
+async function bodyOf(request: IncomingMessage): Promise<Request['body']> {
   const parts: Buffer[] = []
   for await (const part of request) parts.push(part as Buffer)
-  return Buffer.concat(parts)
-}
-
-async function parseBody(content: Buffer, type = ''): Promise<Pick<Request, 'body' | 'files'>> {
-  const files: Record<string, Upload> = {}
-  if (!content.length) return { body: {}, files }
-  if (type.includes('json')) return { body: JSON.parse(content.toString()) as Request['body'], files }
-  if (!type.includes('multipart')) return { body: parse(content.toString()), files }
-  const form = await new Response(new Uint8Array(content), { headers: { 'content-type': type } }).formData()
-  const texts = new URLSearchParams()
-  for (const [name, value] of form) {
-    if (typeof value === 'string') texts.append(name, value)
-    else {
-      const data = Buffer.from(await value.arrayBuffer()).toString('base64')
-      files[name] = { name: value.name, type: value.type, url: `data:${value.type};base64,${data}` }
-    }
+  const content = Buffer.concat(parts)
+  const type = request.headers['content-type'] ?? ''
+  if (!content.length) return {}
+  try {
+    if (type.includes('multipart')) return await parseForm(content, type)
+    if (type.includes('json')) return JSON.parse(content.toString()) as Request['body']
+  } catch {
+    throw new Refusal(400, 'Die Anfrage ist nicht lesbar.')
   }
-  return { body: parse(texts.toString(), { arrayLimit: 1000 }), files }
+  return parse(content.toString(), nested)
 }
 
-function send(response: ServerResponse, status: number, data: unknown) {
-  response.statusCode = status
-  response.setHeader('content-type', 'application/json')
-  response.end(JSON.stringify(data ?? null))
+function send(response: ServerResponse, data: unknown, status = 200) {
+  const { content, headers, ...reply } =
+    data instanceof Reply
+      ? data
+      : { content: JSON.stringify(data ?? null), headers: { 'content-type': 'application/json' }, status }
+  response.writeHead(reply.status, headers).end(content)
 }
 
-const secret = ['password', 'passwordConfirmation', 'password_confirmation', 'oldPassword']
-
-function log(
-  school: School,
-  method: string,
-  path: string,
-  request: IncomingMessage,
-  query: object,
-  body: object,
-) {
-  const shown = Object.fromEntries(
-    Object.entries(body).map(([name, value]) => [name, secret.includes(name) ? '…' : (value as unknown)]),
-  )
-  const entry = { method, path, query, headers: request.headers, body: shown, status: 0 }
-  school.requests.push(entry)
-  return entry
+function sendRefusal(response: ServerResponse, error: unknown) {
+  if (error instanceof Refusal) {
+    const { status, message, errors, more } = error
+    return send(response, { message, errors, ...more }, status)
+  }
+  console.error(error)
+  send(response, { message: 'Der Dienst hat einen Fehler gemacht.' }, 500)
 }
 
 /** Answers what belongs to the service, and leaves everything else to the server of the program. */
 export async function answer(request: IncomingMessage, response: ServerResponse, next: () => void) {
   const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
-  const [, area, path] = /^\/(api\/v[12]|local|broadcasting)(\/.*)$/.exec(url.pathname) ?? []
-  if (!area) return next()
-
-  const school = schoolOf(request.headers.cookie)
-  const content = await parseBody(await read(request), request.headers['content-type'])
-  const query = parse(url.search, { ignoreQueryPrefix: true })
-  const [, verified] = /^\/verify\/(\d+)$/.exec(path) ?? []
-  if (verified) {
-    // The link in the mail that confirms an address.
-    const account = school.accounts.find(({ userId }) => userId === Number(verified))
-    if (account) account.emailVerifiedAt = new Date().toISOString()
-    response.writeHead(302, { location: '/personal-settings/profile?profile-activation=1' }).end()
-    return
-  }
-  if (area === 'local') return send(response, 200, control(school, request.method ?? '', path, content.body))
-
-  const method =
-    (request.method === 'POST' && (content.body._method as string | undefined)) || request.method || 'GET'
-  const entry = log(school, method, path, request, query, content.body)
-  const fault = faultFor(school, method, path)
-  if (fault?.mode === 'hang') return
-  if (fault?.mode === 'drop') return request.socket.destroy()
-  if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
-  const reply = (status: number, data: unknown) => {
-    entry.status = status
-    send(response, status, data)
-  }
-  if (fault?.status) return reply(fault.status, fault.body)
-
+  const [path] = /(?<=^\/api\/v[12])\/.+|^\/(local|broadcasting)\/.+/.exec(url.pathname) ?? []
+  if (!path) return next()
   try {
-    const account = accountOf(school, request.headers.authorization)
-    const found = routes.find((route) => route.method === method && route.pattern.test(path))
-    if (!account && !(found && open.includes(found.name))) throw new Refusal(401, 'Unauthenticated.')
-    const childId = Number(request.headers['x-student-id']) || undefined
-    if (childId && !account?.childrenIds?.includes(childId))
+    const { headers } = request
+    const school = schoolOf(headers.cookie)
+    const body = await bodyOf(request)
+    const query = parse(url.search, { ...nested, ignoreQueryPrefix: true })
+    // Forms with files can only be posted.
+    const method = String((request.method === 'POST' && body._method) || request.method)
+
+    if (!path.startsWith('/local/')) {
+      const entry = { method, path, query, headers, body, status: 0 }
+      school.requests.push(entry)
+      response.on('finish', () => (entry.status = response.statusCode))
+      const fault = faultFor(school, method, path)
+      if (fault?.mode === 'hang') return
+      if (fault?.mode === 'drop') return void request.socket.destroy()
+      if (fault?.delay) await wait(fault.delay)
+      if (fault?.status) return send(response, fault.body, fault.status)
+    }
+
+    const token = headers.authorization?.replace('Bearer ', '') ?? ''
+    const user = accountOf(school, token)
+    const route = routes.find((one) => one.method === method && one.pattern.test(path))
+    const isOpen = route?.isOpen ?? path.startsWith('/local/')
+    if (!user && !isOpen) throw new Refusal(401, 'Unauthenticated.')
+    if (!route) throw new Refusal(404, `${method} ${path} is not part of the local service yet.`)
+    const childId = Number(headers['x-student-id']) || undefined
+    if (childId && !(user && isLinked(school, user, childId)))
       throw new Refusal(412, 'Dieses Konto ist nicht mehr verknüpft.')
-    const context: Request = {
-      ...content,
+    const data = await route.answer({
       school,
       query,
-      user: account!,
-      studentId: childId ?? (account?.type === 'student' ? account.id : undefined),
-      params: { ...found?.pattern.exec(path)?.groups },
-      socketId: request.headers['x-socket-id'] as string | undefined,
+      body,
+      user: user!,
+      token,
+      studentId: childId ?? (user?.type === 'student' ? user.id : undefined),
+      params: { ...route.pattern.exec(path)?.groups },
+      socketId: headers['x-socket-id'] as string | undefined,
       origin: url.origin,
-    }
-    if (area === 'broadcasting') return reply(200, authorize(context))
-    if (!found) throw new Refusal(404, `${method} ${path} is not part of the local service yet.`)
-    reply(200, await found.answer(context))
+    })
+    send(response, data)
   } catch (error) {
-    if (!(error instanceof Refusal)) {
-      console.error(error)
-      return reply(500, { message: 'Der Dienst hat einen Fehler gemacht.' })
-    }
-    reply(error.status, { message: error.message, errors: error.errors, ...error.more })
+    sendRefusal(response, error)
   }
 }

@@ -1,7 +1,7 @@
 import { createHmac, randomInt } from 'node:crypto'
 import type { Server } from 'node:http'
 import { WebSocketServer, type WebSocket } from 'ws'
-import { Refusal, type Request } from './answers'
+import { Refusal, type Answers, type Request } from './answers'
 import { schoolOf, type School } from './school'
 
 const secret = 'local'
@@ -36,24 +36,31 @@ function sign(socketId: string, channel: string, channelData?: string) {
   return `local:${createHmac('sha256', secret).update(text).digest('hex')}`
 }
 
-/** Who may hear which channel: accounts their own, everyone the school's, administrators what concerns them alone. */
-export function authorize({ school, user, body, studentId }: Request) {
-  const { socket_id: socketId, channel_name: channel } = body as Record<string, string>
+/** Who may hear which channel, by its name before the id. */
+const channels: Record<string, (request: Request, id: number) => boolean> = {
+  user: ({ school, user, studentId }, id) =>
+    id === user.userId || school.students.some((one) => one.id === studentId && one.userId === id),
+  'school-channel': ({ school, user, studentId }, id) =>
+    id === school.record.id && (user.type !== 'elter' || studentId !== undefined),
+  'school-private-channel': ({ school, user }, id) =>
+    id === school.record.id && user.type === 'school-administrator',
+  student: ({ user, studentId }, id) =>
+    id === studentId || user.type === 'school-administrator' || user.type === 'teacher',
+  'messenger-room': () => true,
+}
+
+function authorize(request: Request) {
+  const { socket_id: socketId, channel_name: channel } = request.body as Record<string, string>
   const [, kind, name, id] = /^(private|presence)-([a-z-]+)\.(.+)$/.exec(channel) ?? []
-  const child = school.accounts.find((account) => account.type === 'student' && account.id === studentId)
-  const isAllowed = {
-    user: [user.userId, child?.userId].includes(Number(id)),
-    'school-channel': [user.schoolId, child?.schoolId].includes(Number(id)),
-    'school-private-channel': user.type === 'school-administrator' && user.schoolId === Number(id),
-    student: user.type !== 'student' || user.id === Number(id),
-    'messenger-room': true,
-  }[name]
-  if (!isAllowed) throw new Refusal(403, `${channel} is closed to ${user.username}`)
+  if (!channels[name]?.(request, Number(id))) throw new Refusal(403, `Der Kanal ${channel} ist geschlossen.`)
   if (kind === 'private') return { auth: sign(socketId, channel) }
-  const { userId, type, fullName, avatar } = user
-  const channelData = JSON.stringify({ user_id: userId, user_info: { userId, type, name: fullName, avatar } })
+  const { userId, type, fullName, avatar } = request.user
+  const member = { user_id: userId, user_info: { userId, type, name: fullName, avatar } }
+  const channelData = JSON.stringify(member)
   return { auth: sign(socketId, channel, channelData), channel_data: channelData }
 }
+
+export const broadcasting: Answers = { 'POST /broadcasting/auth': authorize }
 
 function subscribe(school: School, connection: Connection, data: Record<string, string>) {
   const { channel, auth, channel_data: channelData } = data
@@ -85,7 +92,7 @@ function unsubscribe(school: School, connection: Connection, channel: string) {
 }
 
 function receive(school: School, connection: Connection, { event, channel, data }: Message) {
-  const fields = (typeof data === 'string' ? JSON.parse(data) : data) as Record<string, string>
+  const fields = data as Record<string, string>
   if (event === 'pusher:ping') tell(connection, 'pusher:pong', {})
   else if (event === 'pusher:subscribe') subscribe(school, connection, fields)
   else if (event === 'pusher:unsubscribe') unsubscribe(school, connection, fields.channel)
@@ -98,7 +105,13 @@ function accept(school: School, socket: WebSocket) {
   const connection: Connection = { id: `${randomInt(1e6)}.${randomInt(1e6)}`, socket, channels: new Map() }
   school.connections.push(connection)
   tell(connection, 'pusher:connection_established', { socket_id: connection.id, activity_timeout: 120 })
-  socket.on('message', (text: Buffer) => receive(school, connection, JSON.parse(text.toString()) as Message))
+  socket.on('message', (text: Buffer) => {
+    try {
+      receive(school, connection, JSON.parse(text.toString()) as Message)
+    } catch {
+      tell(connection, 'pusher:error', { code: 4200, message: 'The message was not understood' })
+    }
+  })
   socket.on('close', () => {
     for (const channel of [...connection.channels.keys()]) unsubscribe(school, connection, channel)
     school.connections.splice(school.connections.indexOf(connection), 1)
@@ -116,17 +129,25 @@ export function acceptConnections(server: Server) {
   })
 }
 
-/** The names that events have on the wire. */
+/** Events carry class names on the wire, in the namespace that broadcasting clients expect unless told otherwise. */
 const eventName = (event: string) => `App\\Events\\${event}`
 const notificationEvent = 'Illuminate\\Notifications\\Events\\BroadcastNotificationCreated'
 
-/** Tells everyone on a channel, private or presence, but the connection that caused it. */
-export function broadcast(school: School, channel: string, event: string, data: object, except?: string) {
+/**
+ * Tells everyone on a channel, private or presence, but the connection whose request caused it:
+ * `broadcast(request, 'school-channel.1', 'StudentBalanceUpdated', { … })`.
+ */
+export function broadcast(
+  { school, socketId }: Pick<Request, 'school'> & Partial<Request>,
+  channel: string,
+  event: string,
+  data: object,
+) {
   const name = event === 'notification' ? notificationEvent : eventName(event)
   let heard = 0
   for (const full of [`private-${channel}`, `presence-${channel}`])
     for (const connection of inChannel(school, full)) {
-      if (connection.id === except) continue
+      if (connection.id === socketId) continue
       tell(connection, name, data, full)
       heard++
     }

@@ -1,0 +1,180 @@
+import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
+import { find, records, type Answers, type Request } from './answers'
+import { day, dice, type Dice, type Teacher } from './people'
+import { lessonTypes, offices, topics } from './reference-data'
+import type { School } from './school'
+
+/** What every appointment has; each type fills its own part. */
+const blank = {
+  id: 0,
+  type: 'PRACTICE' as AppointmentType,
+  /** "yyyy-MM-dd HH:mm:ss" */
+  start: '',
+  duration: 90,
+  lessonDuration: null as number | null,
+  lessonsAmount: null as number | null,
+  teacherId: null as number | null,
+  teacherName: null as string | null,
+  studentId: null as number | null,
+  studentsIds: [] as Participant[],
+  studentName: '',
+  lessonTypeId: null as number | null,
+  group: null as string | null,
+  isManualLesson: false,
+  status: null as PracticeStatus | null,
+  licenseId: null as number | null,
+  allowedLicenses: [] as number[],
+  notificationLicenses: [] as number[],
+  hasMultipleRequestsAllowed: false,
+  isRequested: false,
+  primaryVehicleId: null as number | null,
+  secondaryVehicleId: null as number | null,
+  hasSignature: false,
+  roomSize: 0,
+  theoryTopicId: null as string | null,
+  simulatorName: null as string | null,
+  officeId: null as number | null,
+  specialName: null as string | null,
+  specialType: null as 'STANDARD' | 'PRETEST' | 'OFFICE' | null,
+  isWorkTime: false,
+  meetingPlace: null as string | null,
+  notes: '',
+  deletedAt: null as string | null,
+  evaluation: null as { id: number } | null,
+  isAvailableForEvaluation: false,
+  passedExam: false,
+  createdAt: null as string | null,
+  createdBy: null as string | null,
+  boughtAt: null as string | null,
+}
+
+export type Appointment = typeof blank
+
+const typeNamed = (school: School, name: string) => {
+  const { id, group } = lessonTypes(school).find((type) => type.name === `lesson_type.${name}`)!
+  return { lessonTypeId: id, group }
+}
+
+/** Most lessons are normal ones. */
+const lessonNames = ['normal', 'normal', 'normal', 'normal', 'overland', 'highway', 'night', 'instruction']
+
+function drive(school: School, teacher: Teacher, start: string, roll: Dice): Partial<Appointment> {
+  const id = teacher.activeStudentsIds[roll(teacher.activeStudentsIds.length)]
+  const student = school.students[id - 1]
+  const isPast = start < `${day(0)} 00:00:00`
+  const isExam = isPast && roll(40) === 0
+  const status = isPast ? (roll(25) ? 'ACCEPTED' : 'MISSED') : roll(10) ? 'ACCEPTED' : 'REQUESTED'
+  return {
+    ...typeNamed(school, isExam ? 'exam' : lessonNames[roll(lessonNames.length)]),
+    lessonDuration: teacher.lessonDuration,
+    lessonsAmount: 2,
+    studentId: id,
+    studentsIds: [id],
+    studentName: student.fullName,
+    status,
+    licenseId: 1,
+    primaryVehicleId: teacher.vehiclesIds[0],
+    meetingPlace: roll(2) ? 'Hafenstraße 12, 20359 Hamburg' : `${student.street} ${student.houseNr}`,
+    hasSignature: isPast && status === 'ACCEPTED',
+    isAvailableForEvaluation: isPast && status === 'ACCEPTED',
+    passedExam: isExam && status === 'ACCEPTED',
+    boughtAt: status === 'REQUESTED' ? null : start,
+  }
+}
+
+function hourOf(school: School, teacher: Teacher, start: string, roll: Dice): Partial<Appointment> {
+  const chance = roll(20)
+  if (chance === 0) return { type: 'OFFTIME', notes: 'Arzttermin' }
+  if (chance === 1)
+    return { type: 'SPECIAL', specialType: 'OFFICE', specialName: 'Büro', isWorkTime: true, officeId: 1 }
+  if (chance < 4 && start > `${day(1)} 00:00:00`)
+    return { type: 'PLACEHOLDER', allowedLicenses: [1, 2], meetingPlace: 'Hafenstraße 12, 20359 Hamburg' }
+  return drive(school, teacher, start, roll)
+}
+
+/** Theory on Monday and Wednesday evenings in every office, each time the next topic. */
+function theory(school: School, start: string, officeId: number, lesson: number): Partial<Appointment> {
+  const topic = topics(school)[lesson % topics(school).length]
+  const teacher = school.teachers[(lesson + officeId) % school.teachers.length]
+  const participants = school.students.filter(({ id }) => id % 9 === (lesson + officeId) % 9).slice(0, 12)
+  const isPast = start < `${day(0)} 00:00:00`
+  return {
+    ...typeNamed(school, 'theory_lesson'),
+    type: 'THEORY',
+    start,
+    teacherId: teacher.id,
+    teacherName: teacher.fullName,
+    officeId,
+    roomSize: 20,
+    theoryTopicId: topic.id,
+    allowedLicenses: topic.licensesIds,
+    studentsIds: participants.map(({ id }) => ({ id, isPresent: isPast, wasScannedWithQR: false })),
+  }
+}
+
+const hours = ['08:00', '09:30', '11:00', '13:00', '14:30', '16:00', '17:30']
+
+/** From last Monday's week to the week after next: some four lessons a day for each instructor. */
+export const allAppointments = records((school): Appointment[] => {
+  const roll = dice(7)
+  const monday = -((new Date().getDay() + 6) % 7)
+  const appointments: Appointment[] = []
+  const book = (fields: Partial<Appointment>) =>
+    appointments.push({ ...blank, createdAt: `${day(-20)} 09:00:00`, ...fields, id: appointments.length + 1 })
+
+  for (let distance = 0; distance < 28; distance++) {
+    const weekDay = distance % 7
+    const date = day(monday - 7 + distance)
+    // Nobody drives on Sundays.
+    if (weekDay === 6) continue
+    for (const teacher of school.teachers)
+      for (const hour of hours) {
+        if (roll(10) > 5) continue
+        const start = `${date} ${hour}:00`
+        const { id: teacherId, fullName: teacherName } = teacher
+        book({ start, teacherId, teacherName, ...hourOf(school, teacher, start, roll) })
+      }
+    if (weekDay === 0 || weekDay === 2)
+      for (const { id } of offices(school)) book(theory(school, `${date} 19:00:00`, id, distance))
+    if (weekDay === 4)
+      book({
+        ...typeNamed(school, 'simulator'),
+        type: 'SIMULATOR',
+        start: `${date} 15:00:00`,
+        duration: 60,
+        officeId: 1,
+        simulatorName: 'Simulator 1',
+        allowedLicenses: [1, 2],
+      })
+  }
+  return appointments
+})
+
+const idOf = (participant: Participant) => (typeof participant === 'number' ? participant : participant.id)
+
+/** Students see their own appointments, and what they may join. */
+function visibleTo({ school, studentId }: Request): Appointment[] {
+  const all = allAppointments(school).filter(({ deletedAt }) => !deletedAt)
+  if (studentId === undefined) return all
+  const { teachersIds } = find(school.students, studentId)
+  return all.filter(
+    ({ type, teacherId, studentsIds }) =>
+      type === 'THEORY' ||
+      type === 'SIMULATOR' ||
+      (type === 'PLACEHOLDER' && teachersIds.includes(teacherId!)) ||
+      studentsIds.some((one) => idOf(one) === studentId),
+  )
+}
+
+export const appointments: Answers = {
+  'GET /calendar': (request) => {
+    const { from = '', to = '9999', teachers } = request.query
+    return visibleTo(request).filter(
+      ({ start, teacherId }) =>
+        start.slice(0, 10) >= String(from) &&
+        start.slice(0, 10) <= String(to) &&
+        (!Array.isArray(teachers) || teacherId === null || teachers.includes(String(teacherId))),
+    )
+  },
+  'GET /calendar/:id': (request) => find(visibleTo(request), request.params.id),
+}

@@ -1,0 +1,172 @@
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import Pusher, { type PresenceChannel } from 'pusher-js'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { file, flag, form, list, number, text } from './answers'
+import { acceptConnections, answer } from './server'
+
+let server: Server
+let origin: string
+
+beforeAll(async () => {
+  server = createServer((request, response) => void answer(request, response, () => response.end('program')))
+  acceptConnections(server)
+  await new Promise<void>((resolve) => server.listen(0, resolve))
+  origin = `http://localhost:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => server.closeAllConnections())
+
+type Sent = { as?: string; school?: string; headers?: Record<string, string>; body?: object | string }
+
+async function ask(method: string, path: string, { as = '', school = '', headers = {}, body }: Sent = {}) {
+  const response = await fetch(`${origin}${path.startsWith('/local/') ? '' : '/api/v1'}${path}`, {
+    method,
+    headers: {
+      ...(body instanceof FormData ? {} : { 'content-type': 'application/json' }),
+      cookie: `school=${school}`,
+      authorization: `Bearer ${as}`,
+      ...headers,
+    },
+    body: body instanceof FormData || typeof body === 'string' ? body : JSON.stringify(body),
+  })
+  return { status: response.status, data: (await response.json()) as never }
+}
+
+async function signIn(username: string, school = ''): Promise<string> {
+  const { data } = await ask('POST', '/login', { school, body: { username, password: 'fahrschule' } })
+  return (data as { access_token: string }).access_token
+}
+
+test.each([
+  ['', 'GET', '/user', 401],
+  ['', 'GET', '/locales', 200],
+  ['admin', 'GET', '/nowhere', 404],
+  ['admin', 'GET', '/students/9999', 404],
+  ['admin', 'GET', '/notifications/school/settings', 200],
+  ['teacher', 'GET', '/notifications/school/settings', 403],
+  ['student', 'GET', '/students/1', 200],
+  ['student', 'GET', '/students/2', 403],
+  ['parent', 'GET', '/students/2', 200],
+  ['parent', 'GET', '/eltern', 403],
+  ['parent for 2', 'GET', '/eltern', 200],
+  ['parent for 1', 'GET', '/school', 412],
+])('%s: %s %s is answered with %i', async (who, method, path, status) => {
+  const [name, child] = who.split(' for ')
+  const headers: Record<string, string> = child ? { 'x-student-id': child } : {}
+  expect((await ask(method, path, { as: name && (await signIn(name)), headers })).status).toBe(status)
+})
+
+test('a form arrives with its nested fields, lists and files', async () => {
+  const sent = new FormData()
+  sent.append('_method', 'PUT')
+  sent.append('licensesIds[]', '3')
+  sent.append('requirements[0][licenseId]', '3')
+  sent.append('photo', new File(['x'], 'car.png', { type: 'image/png' }))
+  await ask('POST', '/cars/7?filters[years][]=2024', { school: 'form', body: sent })
+  const { data } = await ask('GET', '/local/requests', { school: 'form' })
+  const [{ method, query, body }] = data as { method: string; query: object; body: Record<string, unknown> }[]
+  expect({ method, query }).toEqual({ method: 'PUT', query: { filters: { years: ['2024'] } } })
+
+  const kinds = {
+    licensesIds: list(number),
+    requirements: list((one) => form(one, { licenseId: number })),
+    photo: file,
+  }
+  const car = { photo: 'old', name: 'Golf', active: true }
+  Object.assign(car, form(body, { ...kinds, name: text, active: flag, year: number }))
+  expect(car).toEqual({
+    licensesIds: [3],
+    requirements: [{ licenseId: 3 }],
+    photo: 'data:image/png;base64,eA==',
+    name: null,
+    active: false,
+    year: null,
+  })
+  expect(form({}, kinds)).not.toHaveProperty('photo')
+})
+
+test('a request that cannot be read is refused, and the service goes on', async () => {
+  expect((await ask('POST', '/login', { body: '{' })).status).toBe(400)
+  expect((await ask('POST', '/local/nothing')).status).toBe(404)
+  expect((await ask('GET', '/locales')).status).toBe(200)
+})
+
+test('each school is its own, and fails only when it was told to', async () => {
+  await ask('POST', '/local/school', {
+    school: 'a',
+    body: { school: { name: 'Eins' }, users: { student: { balance: 7 } } },
+  })
+  await ask('POST', '/local/faults', { school: 'a', body: { path: '/school', status: 500, times: 2 } })
+  const [here, there] = [await signIn('admin', 'a'), await signIn('admin', 'b')]
+  const schools = async (as: string, school: string) => (await ask('GET', '/school', { as, school })).status
+  expect(await schools(there, 'b')).toBe(200)
+  expect([await schools(here, 'a'), await schools(here, 'a'), await schools(here, 'a')]).toEqual([
+    500, 500, 200,
+  ])
+  // A student is one record, whoever looks at it.
+  for (const path of ['/user', '/students/1'])
+    expect((await ask('GET', path, { as: await signIn('student', 'a'), school: 'a' })).data).toMatchObject({
+      balance: 7,
+    })
+  expect((await ask('GET', '/school', { as: there, school: 'b' })).data).not.toMatchObject({ name: 'Eins' })
+})
+
+async function connect(username: string) {
+  const authorization = `Bearer ${await signIn(username)}`
+  const pusher = new Pusher('local', {
+    cluster: '',
+    wsHost: 'localhost',
+    wsPort: Number(new URL(origin).port),
+    forceTLS: false,
+    enabledTransports: ['ws'],
+    enableStats: false,
+    channelAuthorization: {
+      transport: 'ajax',
+      endpoint: `${origin}/broadcasting/auth`,
+      headers: { authorization },
+    },
+  })
+  const join = (name: string) =>
+    new Promise<PresenceChannel>((resolve, reject) => {
+      const channel = pusher.subscribe(name) as PresenceChannel
+      channel.bind('pusher:subscription_succeeded', () => resolve(channel))
+      channel.bind('pusher:subscription_error', reject)
+    })
+  return { pusher, join, token: authorization.slice(7) }
+}
+
+test('users hear what concerns them, and see each other come and go', async () => {
+  const [admin, student] = [await connect('admin'), await connect('student')]
+  await expect(student.join('private-school-private-channel.1')).rejects.toMatchObject({ status: 403 })
+  await expect(student.join('private-user.1')).rejects.toMatchObject({ status: 403 })
+
+  const [mine, theirs] = [await admin.join('presence-school-channel.1'), vi.fn()]
+  mine.bind('pusher:member_removed', theirs)
+  const seen = await student.join('presence-school-channel.1')
+  expect(Object.keys(seen.members.members as object)).toEqual(['1', '3'])
+
+  const [told, whispered] = [vi.fn(), vi.fn()]
+  seen.bind('App\\Events\\StudentBalanceUpdated', told).bind('client-typing', whispered)
+  const body = { channel: 'school-channel.1', event: 'StudentBalanceUpdated', data: { balance: 5 } }
+  expect((await ask('POST', '/local/broadcast', { body })).data).toBe(2)
+  mine.trigger('client-typing', { by: 1 })
+  await vi.waitFor(() => expect(whispered.mock.calls[0][0]).toEqual({ by: 1 }))
+  expect(told.mock.calls[0][0]).toEqual({ balance: 5 })
+
+  student.pusher.disconnect()
+  await vi.waitFor(() => expect(theirs.mock.calls[0][0]).toMatchObject({ id: 3 }))
+  admin.pusher.disconnect()
+})
+
+test('the device that caused an event is left out, the other one hears it', async () => {
+  const [phone, tablet] = [await connect('parent'), await connect('parent')]
+  const heard: string[] = []
+  for (const [name, { join }] of Object.entries({ phone, tablet }))
+    (await join('private-user.4')).bind('App\\Events\\ChildAccountLinked', () => heard.push(name))
+  const { data: code } = await ask('GET', '/account-linking-code', { as: phone.token })
+  const headers = { 'x-socket-id': phone.pusher.connection.socket_id }
+  const link = async () => ask('POST', '/eltern', { as: await signIn('student'), headers, body: code })
+  expect([(await link()).status, (await link()).status]).toEqual([200, 422])
+  await vi.waitFor(() => expect(heard).toEqual(['tablet']))
+  for (const { pusher } of [phone, tablet]) pusher.disconnect()
+})
