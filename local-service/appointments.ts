@@ -1,7 +1,8 @@
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
-import { find, records, type Answers, type Request } from './answers'
+import { find, only, records, type Answers, type Request } from './answers'
 import { day, dice, type Dice, type Teacher } from './people'
-import { lessonTypes, offices, topics } from './reference-data'
+import { pdf } from './pdf'
+import { lessonTypes, offices, topics, vehicles } from './reference-data'
 import type { School } from './school'
 
 /** What every appointment has; each type fills its own part. */
@@ -166,7 +167,25 @@ function visibleTo({ school, studentId }: Request): Appointment[] {
   )
 }
 
+const ofAdministrators = only(['school-administrator'], {
+  'GET /school/vehicles/daily-schedule-pdf': ({ school, query }) => {
+    const drives = allAppointments(school).filter(({ start }) => start.startsWith(String(query.date)))
+    const lines = vehicles(school).flatMap(({ id, name, licensePlate }) => [
+      '',
+      `${name} (${licensePlate})`,
+      ...drives
+        .filter(({ primaryVehicleId }) => primaryVehicleId === id)
+        .map(
+          ({ start, teacherName, studentName }) => `${start.slice(11, 16)}  ${teacherName}, ${studentName}`,
+        ),
+    ])
+    return pdf(`Fahrzeugplan ${String(query.date)}`, lines)
+  },
+})
+
 export const appointments: Answers = {
+  ...ofAdministrators,
+
   'GET /calendar': (request) => {
     const { from = '', to = '9999', teachers } = request.query
     return visibleTo(request).filter(

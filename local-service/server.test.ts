@@ -111,6 +111,17 @@ test('each school is its own, and fails only when it was told to', async () => {
   expect((await ask('GET', '/school', { as: there, school: 'b' })).data).not.toMatchObject({ name: 'Eins' })
 })
 
+test('students see their own lessons and what they may join, never how others drive', async () => {
+  type Entry = { type: string; studentId: number | null }
+  const calendar = async (who: string) =>
+    (await ask('GET', '/calendar', { as: await signIn(who) })).data as Entry[]
+  const practice = ({ type }: Entry) => type === 'PRACTICE'
+  const [all, own] = [await calendar('admin'), await calendar('student')]
+  expect(new Set(all.filter(practice).map(({ studentId }) => studentId)).size).toBeGreaterThan(20)
+  expect(new Set(own.filter(practice).map(({ studentId }) => studentId))).toEqual(new Set([1]))
+  expect(own.some(({ type }) => type === 'THEORY')).toBe(true)
+})
+
 async function connect(username: string) {
   const authorization = `Bearer ${await signIn(username)}`
   const pusher = new Pusher('local', {
