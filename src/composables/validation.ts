@@ -1,7 +1,7 @@
 import { all } from '@vee-validate/rules'
 import { configure, defineRule, validate } from 'vee-validate'
 import { computed, inject, type ComputedRef, type InjectionKey } from 'vue'
-import { hasText, t } from '@/locales/I18n'
+import { t } from '@/locales/I18n'
 
 for (const [name, rule] of Object.entries(all)) defineRule(name, rule)
 
@@ -21,7 +21,8 @@ const parameters: Record<string, string[]> = {
 /** The name of a field as messages say it. */
 export function fieldName(field: string) {
   const key = `validation.fields.${field}`
-  return hasText(key) ? t(key) : field
+  const name = t(key)
+  return name === key ? field : name
 }
 
 configure({
