@@ -1,5 +1,5 @@
 import { aliases } from 'vuetify/iconsets/mdi'
-import { Coins, JokerHat, RedazIdoVurez, Vaccine } from './pictures'
+import { Coins, JokerHat, RedazIdoVurez, RedazIdoVurezWhite, Vaccine } from './pictures'
 
 /** Names that the widget kit draws: its own, and the pictures that the icon font lacks (written "$coins"). */
 export const icons = {
@@ -7,6 +7,6 @@ export const icons = {
   coins: Coins,
   jokerHat: JokerHat,
   redazIdoVurez: RedazIdoVurez,
-  redazIdoVurezWhite: RedazIdoVurez,
+  redazIdoVurezWhite: RedazIdoVurezWhite,
   vaccine: Vaccine,
 }
