@@ -2,7 +2,18 @@ import { refuse, require, takeOver, type Answers } from './answers'
 
 const profile = {
   'school-administrator': ['firstName', 'lastName', 'birthDate', 'email'],
-  teacher: ['firstName', 'lastName', 'birthDate', 'email', 'phone', 'street', 'houseNr', 'postcode', 'city'],
+  teacher: [
+    'firstName',
+    'lastName',
+    'birthDate',
+    'email',
+    'phone',
+    'street',
+    'houseNr',
+    'postcode',
+    'city',
+    'localeId',
+  ],
   student: [
     'firstName',
     'lastName',
@@ -38,7 +49,8 @@ export const settings: Answers = {
   },
 
   'PUT /user/settings/reset-password': ({ user, body }) => {
-    if (body.oldPassword !== user.password) refuse({ oldPassword: 'Das bisherige Passwort stimmt nicht.' })
+    if (!user.isOneTimePassword && body.oldPassword !== user.password)
+      refuse({ oldPassword: 'Das bisherige Passwort stimmt nicht.' })
     if (body.password !== body.passwordConfirmation)
       refuse({ passwordConfirmation: 'Die Passwörter stimmen nicht überein.' })
     user.password = String(body.password)
@@ -66,11 +78,16 @@ export const settings: Answers = {
   ],
 
   'PUT /teacher/settings/preferences': ({ user, body }) => {
-    checkHours('weeklyAvailableWorkHours', body.weeklyAvailableWorkHours as Hours)
-    for (const [day, hours] of Object.entries((body.customAvailableWorkHours ?? {}) as Record<string, Hours>))
-      checkHours(`customAvailableWorkHours.${day}`, hours)
-    const { _method, ...preferences } = body
-    Object.assign(user, preferences)
+    const { _method, weeklyAvailableWorkHours, customAvailableWorkHours, ...preferences } = body
+    const weekly = weeklyAvailableWorkHours as Hours
+    const byDay = customAvailableWorkHours as Record<string, Hours>
+    checkHours('weeklyAvailableWorkHours', weekly)
+    for (const [day, hours] of Object.entries(byDay)) checkHours(`customAvailableWorkHours.${day}`, hours)
+    Object.assign(user, preferences, {
+      availableWorkHoursStartTime: weekly?.startTime,
+      availableWorkHoursEndTime: weekly?.endTime,
+      availableWorkDayHours: byDay,
+    })
   },
   'PUT /teacher/settings/booking-limits': ({ user, body }) => {
     user.bookingLimitMax = body.bookingLimitMax

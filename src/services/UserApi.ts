@@ -1,4 +1,5 @@
 import { ApiClient } from './http'
+import type { TeacherPreferences, WorkHours } from './TeacherApi'
 
 export type UserType = 'school-administrator' | 'teacher' | 'student' | 'elter'
 
@@ -12,8 +13,10 @@ export interface LinkedAccount {
   accessToken: string
 }
 
+type OwnPreferences = Omit<TeacherPreferences, 'weeklyAvailableWorkHours' | 'customAvailableWorkHours'>
+
 /** The signed-in user, with what the record of that type of person adds. */
-export interface UserRecord {
+export interface UserRecord extends Partial<OwnPreferences> {
   /** The person: for a student the student id. */
   id: number
   /** The account, which names the user's realtime channel. */
@@ -48,6 +51,27 @@ export interface UserRecord {
   /** Parents: the child to act for at once. */
   onlyChildId?: number | null
   linkedAccounts?: LinkedAccount[]
+  username?: string
+  /** The dot beside the name; instructors have the colour in calendars too. */
+  color?: string | null
+  hasSignature?: boolean
+  /** Students: whether notifications also come by e-mail. */
+  hasEmailNotifications?: boolean
+  birthDate?: string | null
+  placeOfBirth?: string | null
+  gender?: string | null
+  emailOptional?: string | null
+  phone?: string | null
+  landline?: string | null
+  street?: string | null
+  houseNr?: string | null
+  postcode?: string | null
+  localeId?: number | null
+  availableWorkHoursStartTime?: string | null
+  availableWorkHoursEndTime?: string | null
+  availableWorkDayHours?: Partial<Record<string, WorkHours>> | null
+  /** Weeks ahead that students may book with this instructor; 0 for no limit. */
+  bookingLimitMax?: number
 }
 
 export interface NewPassword {
