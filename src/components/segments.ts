@@ -1,0 +1,16 @@
+export interface Segment {
+  percent: number
+  /** The minutes of a lesson that is not full. */
+  minutes?: number
+}
+
+/** Minutes of lessons as whole, begun and missing lessons. The bar never holds more than are required. */
+export function segmentsOf(total: number, length: number, required?: number | null) {
+  const rest = total % length
+  const needed = Math.ceil(total / length)
+  const isCut = required != null && needed > required
+  const segments: Segment[] = Array.from({ length: isCut ? required : needed }, () => ({ percent: 100 }))
+  if (rest && !isCut) segments[needed - 1] = { percent: (rest * 100) / length, minutes: rest }
+  while (segments.length < (required ?? 0)) segments.push({ percent: 0 })
+  return { segments, rest, completed: Math.floor(total / length) }
+}
