@@ -8,7 +8,7 @@ const codes =
   'RE RO RS RU RW SA SB SC SD SE SG SH SI SJ SK SL SM SN SO SR SS ST SV SX SY SZ TA TC TD TF TG TH TJ TK TL TM TN TO ' +
   'TR TT TV TW TZ UA UG UM US UY UZ VA VC VE VG VI VN VU WF WS XK YE YT ZA ZM ZW'
 
-/** Where people use a shorter or another name than the browser. */
+/** Where people use a shorter or another name than the browser, or where browsers differ. */
 const ownNames: Record<string, Record<string, string>> = {
   en: { CD: 'DR Congo', CG: 'Congo', CI: 'Ivory Coast', MM: 'Myanmar (Burma)', PS: 'Palestine' },
   de: { CI: 'Elfenbeinküste', MM: 'Myanmar (Burma)', PS: 'Palästina' },
@@ -34,22 +34,26 @@ const ownNames: Record<string, Record<string, string>> = {
     CG: 'Конго',
     IC: 'Канарские острова',
     MM: 'Мьянма',
+    PS: 'Палестинские территории',
     SZ: 'Свазиленд',
     US: 'Соединенные Штаты Америки',
   },
 }
 
-/** The names of all countries by their code; German ones for a language without names of its own. */
+/** Of a language without names of its own, the German ones serve. */
+const known = (language: string) => (language in ownNames ? language : 'de')
+
+/** The names of all countries by their code. */
 export function CountryNames(language: string): Record<string, string> {
-  const known = language in ownNames ? language : 'de'
-  const names = new Intl.DisplayNames(known, { type: 'region' })
-  const name = (code: string) => ownNames[known][code] ?? names.of(code)?.replaceAll('’', "'") ?? code
+  const own = ownNames[known(language)]
+  const names = new Intl.DisplayNames(known(language), { type: 'region' })
+  const name = (code: string) => own[code] ?? names.of(code)?.replaceAll('’', "'") ?? code
   return Object.fromEntries(codes.split(' ').map((code) => [code, name(code)]))
 }
 
-/** What a field offers: the names in the order of the alphabet, each standing for its code. */
+/** What a field offers: the names in the order of their language's alphabet, each standing for its code. */
 export function countryOptions(language: string): { title: string; value: string }[] {
   return Object.entries(CountryNames(language))
     .map(([value, title]) => ({ title, value }))
-    .sort((one, other) => one.title.localeCompare(other.title))
+    .sort((one, other) => one.title.localeCompare(other.title, known(language)))
 }
