@@ -73,9 +73,20 @@ export const settings: Answers = {
   'DELETE /school/signatures/:type': ({ school, params }) => {
     delete school.signatures[params.type]
   },
-  'GET /signatures': ({ school, user }) => [
-    { id: 1, name: user.fullName, type: 'user', signature: school.signatures[user.userId] ?? '' },
-  ],
+  'GET /signatures': ({ school: { signatures, accounts, record } }) => ({
+    schoolSignatures: ['main-driving-instructor', 'represented-by']
+      .map((signatureType, index) => ({ id: index + 1, signableName: record.name, signatureType }))
+      .filter(({ signatureType }) => signatures[signatureType]),
+    schoolUsersSignatures: accounts
+      .filter(({ userId }) => signatures[userId])
+      .map(({ id, userId, type, fullName }) => ({
+        id: userId + 2,
+        signableName: fullName,
+        signableType: type,
+        signableId: userId,
+        teacherId: type === 'teacher' ? id : undefined,
+      })),
+  }),
 
   'PUT /teacher/settings/preferences': ({ user, body }) => {
     const { _method, weeklyAvailableWorkHours, customAvailableWorkHours, ...preferences } = body
