@@ -1,7 +1,7 @@
 import { nextTick, provide, reactive, shallowRef, watch } from 'vue'
 import type { Answer, ServiceError } from '@/services/answers'
 import { useSubmit } from './useSubmit'
-import { brokenRules, fieldName, formErrors, type FieldErrors } from './validation'
+import { brokenRules, fieldLabel, formErrors, type FieldErrors } from './validation'
 
 interface Options<Values extends object, T> {
   values: Values
@@ -101,7 +101,7 @@ export function useForm<Values extends object, T>({
       await nextTick()
       isResetting = false
     },
-    field: (name: string) => ({ name, label: fieldName(name), errorMessages: errorsOf(name) }),
+    field: (name: string) => ({ name, label: fieldLabel(name), errorMessages: errorsOf(name) }),
     submit: async () => !busy.value && (isJudgedByService || (await validate())) && (await sendForm()),
   }
 }

@@ -1,7 +1,7 @@
 import { all } from '@vee-validate/rules'
 import { configure, defineRule, validate } from 'vee-validate'
 import { computed, inject, type ComputedRef, type InjectionKey } from 'vue'
-import { t } from '@/locales/I18n'
+import { hasText, t } from '@/locales/I18n'
 
 for (const [name, rule] of Object.entries(all)) defineRule(name, rule)
 
@@ -18,11 +18,16 @@ const parameters: Record<string, string[]> = {
   size: ['size'],
 }
 
-/** The name of a field as messages say it. */
-export function fieldName(field: string) {
+/** What stands on a field. */
+export function fieldLabel(field: string) {
   const key = `validation.fields.${field}`
-  const name = t(key)
-  return name === key ? field : name
+  const label = t(key)
+  return label === key ? field : label
+}
+
+/** The name of a field inside a message: its plain one where the language has none. */
+function fieldName(field: string) {
+  return hasText(`validation.fields.${field}`) ? fieldLabel(field) : field
 }
 
 configure({

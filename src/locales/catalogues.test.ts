@@ -8,19 +8,32 @@ const texts = (catalogue: Catalogue, prefix = ''): [key: string, text: string][]
   )
 
 const english = new Map(texts(locales.en))
+/** Pages have names like 'student.documents' too. */
+const groups = Object.keys(locales.en).filter(
+  (name) => !english.has(name) && !['calendar', 'insights', 'student'].includes(name),
+)
 const sources = import.meta.glob<string>(['../**/*.{ts,vue}', '!../**/*.test.ts'], {
   query: '?raw',
   import: 'default',
   eager: true,
 })
 
+/** What a call asks for, and every literal that begins like a key: menus and routes name theirs long before it is read. */
+const asked = [
+  /\b(?:t|tCount|hasText)\(\s*['"`]([^'"`]+)['"`]/g,
+  new RegExp(`'((?:${groups.join('|')})\\.[\\w.-]+)'`, 'g'),
+  new RegExp(`\`((?:${groups.join('|')})\\.[\\w.-]*\\$\\{)`, 'g'),
+]
+
 test('every text that the program asks for is in the catalogue', () => {
-  const asked =
-    /\b(?:t|tCount|hasText)\(\s*['"`]([^'"`$]+)['"`]|'((?:btn|form|label|messages|route)\.[\w.-]+)'/g
+  const isKnown = (key: string) => {
+    const [start, ...rest] = key.split('${')
+    return rest.length ? [...english.keys()].some((name) => name.startsWith(start)) : english.has(key)
+  }
   const missing = Object.entries(sources).flatMap(([file, source]) =>
-    [...source.matchAll(asked)]
-      .map(([, call, name]) => call ?? name)
-      .filter((key) => !english.has(key))
+    asked
+      .flatMap((pattern) => [...source.matchAll(pattern)].map(([, key]) => key))
+      .filter((key) => !isKnown(key))
       .map((key) => `${key} in ${file}`),
   )
   expect(missing).toEqual([])
