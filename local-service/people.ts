@@ -228,6 +228,7 @@ export function seedPeople(size: SchoolSize) {
       firstName: 'Karin',
       lastName: 'Petersen',
       unreadNotificationsCount: 2,
+      linkedAccounts: [],
     }),
     createAccount({
       username: 'parent',

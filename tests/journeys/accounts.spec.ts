@@ -1,0 +1,146 @@
+import type { Page } from '@playwright/test'
+import { de, expect, signIn, test } from './support'
+
+const button = (page: Page, key: string) => page.getByRole('button', { name: de(key), exact: true })
+const field = (page: Page, key: string) => page.getByLabel(de(key), { exact: true })
+const choose = async (page: Page, key: string, option: string) => {
+  await field(page, key).first().click({ force: true })
+  await page.getByRole('option', { name: option, exact: true }).click()
+}
+
+test("a learner registers through the school's link and passes the gates", async ({ page, school }) => {
+  await page.goto('/registration?school=S100200')
+  await expect(page.getByText('Fahrschule Nordlicht')).toBeVisible()
+  await expect(page.getByLabel('Search by school ID')).toBeDisabled()
+  await expect(button(page, 'btn.search')).toHaveCount(0)
+  await choose(page, 'form.choose_a_licence', 'B')
+  await button(page, 'btn.continue').click()
+
+  await choose(page, 'label.gender', de('gender.W'))
+  await field(page, 'form.place_of_birth').fill('Kiel')
+  await page.getByRole('textbox', { name: de('form.birthday') }).click()
+  await page.getByText('2001', { exact: true }).click()
+  await page.locator('.v-date-picker').getByText('15', { exact: true }).click()
+  await button(page, 'btn.ok').click()
+  await field(page, 'form.phone_mobile').fill('0170 1')
+  await field(page, 'form.street').fill('Holm')
+  await field(page, 'form.house').fill('1')
+  await field(page, 'form.plz').fill('24103')
+  await field(page, 'form.city').fill('Kiel')
+  await button(page, 'btn.continue').click()
+
+  await field(page, 'form.first_name').fill('Nora')
+  await field(page, 'form.last_name').fill('Neu')
+  await field(page, 'form.email').fill('nora@example.com')
+  await field(page, 'form.password').fill('geheim123')
+  await field(page, 'form.password_confirmation').fill('geheim123')
+
+  // What the last step is refused for may stand in an earlier one.
+  const refusal = { step: 'personalInfo', message: 'Nein', errors: { phone: ['Diese Nummer ist zu kurz.'] } }
+  await school.fail({ path: '/registration', status: 422, body: refusal })
+  await button(page, 'btn.save').click()
+  const title = page.locator('.v-stepper-item').filter({ hasText: de('label.personal_info') })
+  await expect(title).toHaveClass(/v-stepper-item--error/)
+  await button(page, 'btn.back').click()
+  await expect(page.getByText('Diese Nummer ist zu kurz.')).toBeVisible()
+  await field(page, 'form.phone_mobile').fill('0170 1234567')
+  await button(page, 'btn.continue').click()
+  await school.forgetRequests()
+  await button(page, 'btn.save').click()
+
+  await expect(page).toHaveURL('/accept-privacy-policy')
+  const [{ body }] = await school.requests('POST /registration')
+  expect(body).toMatchObject({ birthDate: '2001-12-15', phone: '0170 1234567', licenseId: 1 })
+  expect(body).not.toHaveProperty('landline')
+
+  // Without an answer the consent is not given.
+  await school.fail({ path: '/privacy-policy', mode: 'drop', times: 9 })
+  await button(page, 'btn.accept_all').click()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2)
+  await expect.poll(async () => (await school.requests('POST /privacy-policy')).length).toBeGreaterThan(0)
+  await expect(button(page, 'btn.accept_all')).toBeEnabled()
+  await expect(page).toHaveURL('/accept-privacy-policy')
+  await school.mend()
+  await button(page, 'btn.accept_selected').click()
+
+  await expect(page).toHaveURL('/account-activation')
+  await button(page, 'btn.did_not_receive_the_email').click()
+  await button(page, 'btn.resend').click()
+  await expect(page.getByRole('status').filter({ hasText: de('messages.successfully_sent') })).toBeVisible()
+  const [{ link }] = await school.mails()
+  await page.goto(link)
+  await page.goto('/dashboard')
+  await expect(page).toHaveURL('/dashboard')
+  await expect(page.getByRole('button', { name: 'Nora Neu' })).toBeVisible()
+  for (const path of ['GET /school', 'GET /school/data'])
+    expect((await school.requests(path)).at(-1)?.status).toBe(200)
+})
+
+test('a forgotten password is replaced by a new one', async ({ page, school }) => {
+  const email = 'felix.fischer501@example.com'
+  await page.goto('/login')
+  await page.getByRole('link', { name: de('label.forgot_password') }).click()
+  await button(page, 'btn.send_password_reset_link').click()
+  await expect(page.getByText('Dieses Feld muss ausgefüllt sein.')).toBeVisible()
+  await field(page, 'validation.fields.email').fill(email)
+  await button(page, 'btn.send_password_reset_link').click()
+  await expect(page.getByRole('dialog')).toContainText(de('messages.please_check_your_inbox'))
+  await button(page, 'btn.close').last().click()
+
+  const [{ link }] = await school.mails()
+  await page.goto(link)
+  await field(page, 'validation.fields.email').fill(email)
+  await field(page, 'validation.fields.password').fill('neu-und-lang')
+  await field(page, 'validation.fields.passwordConfirmation').fill('neu')
+  await button(page, 'btn.save').click()
+  await expect(page.getByText('Die Passwörter stimmen nicht überein.')).toBeVisible()
+  await field(page, 'validation.fields.passwordConfirmation').fill('neu-und-lang')
+  await button(page, 'btn.save').click()
+  await expect(page).toHaveURL('/login')
+  await expect(
+    page.getByRole('status').filter({ hasText: de('messages.password_has_been_reset') }),
+  ).toBeVisible()
+  await signIn(page, 'teacher', 'neu-und-lang')
+})
+
+test('a parent signs up once the policy is ticked', async ({ page }) => {
+  await page.goto('/login')
+  await page.getByRole('link', { name: de('label.create_parent_account') }).click()
+  await field(page, 'form.first_name').fill('Petra')
+  await field(page, 'form.last_name').fill('Neu')
+  await field(page, 'validation.fields.email').fill('petra@example.com')
+  await field(page, 'validation.fields.password').fill('geheim123')
+  await field(page, 'validation.fields.passwordConfirmation').fill('geheim123')
+  await expect(button(page, 'btn.register')).toBeDisabled()
+  await page.getByLabel(de('validation.fields.accept_quorvia_policy')).check()
+  await button(page, 'btn.register').click()
+  await expect(page).toHaveURL('/account-activation')
+  await expect(page.getByRole('button', { name: 'Petra Neu' })).toBeVisible()
+})
+
+test('an administrator switches between own accounts', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  const menu = (name: string) => page.getByRole('button', { name, exact: true })
+  const others = page.getByRole('list', { name: de('label.other_accounts') })
+  const people = others.locator('.v-list-group__header .v-list-item-title')
+  await menu('Karin Petersen').click()
+  await others.getByText(de('btn.add'), { exact: true }).click()
+  const dialog = page.getByRole('dialog').last()
+  // The dialog takes the focus once it is open.
+  await expect(dialog.getByLabel(de('validation.fields.username'))).toBeFocused()
+  await dialog.getByLabel(de('validation.fields.username')).fill('teacher')
+  await dialog.getByLabel(de('validation.fields.password'), { exact: true }).fill('fahrschule')
+  await dialog.getByLabel(de('label.switch_after_login')).check()
+  await dialog.getByRole('button', { name: de('sign_in') }).click()
+
+  await menu('Felix Fischer').click()
+  await expect(people).toHaveText(['Karin Petersen'])
+  await people.first().click()
+  await others.getByText(de('label.switch_to')).click()
+  await menu('Karin Petersen').click()
+  await expect(people).toHaveText(['Felix Fischer'])
+  await people.first().click()
+  await others.getByText(de('menu.logout')).click()
+  await expect(people).toHaveCount(0)
+  expect(await school.requests('DELETE /other-accounts')).toHaveLength(1)
+})

@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test'
+import { de, expect, isPhone, signIn, test, watch } from './support'
+
+const button = (page: Page, key: string) => page.getByRole('button', { name: de(key), exact: true })
+const digits = async (page: Page) => {
+  const code = page.getByRole('img', { name: /^(\d ){5}\d$/ })
+  return (await code.getAttribute('aria-label'))!.replaceAll(' ', '')
+}
+const openCode = async (page: Page) => {
+  await button(page, 'label.add_child').click()
+  await expect(page.getByRole('timer')).toContainText('04:5')
+}
+const openDrawer = async (page: Page) => {
+  if (isPhone(page)) await button(page, 'route.menu').click()
+}
+
+test('parent and student link their accounts on two devices, and part again', async ({
+  page,
+  school,
+  browser,
+  faults,
+}) => {
+  const { viewport, locale, baseURL } = test.info().project.use
+  const device = await browser.newContext({ viewport, locale, baseURL })
+  await school.admit(device)
+  const child = await device.newPage()
+  watch(child, faults)
+  await school.start({ users: { student: { is18yo: true } } })
+
+  await signIn(page, 'parent')
+  await openCode(page)
+  const code = await digits(page)
+
+  await signIn(child, 'student')
+  await child.goto('/personal-settings/parents')
+  await button(child, 'label.link_parent').first().click()
+  const typed = child.getByRole('textbox', { name: de('label.code') })
+  await expect(typed).toBeDisabled()
+  await child.getByLabel(de('validation.fields.confirm_observation')).check()
+  await typed.fill(code)
+  await expect(child.getByText('Sabine Fischer')).toBeVisible()
+  await expect(page.getByRole('status').filter({ hasText: de('messages.successfully_linked') })).toBeVisible()
+
+  const seesChild = async (balance: string) => {
+    await expect(page).toHaveURL('/dashboard')
+    await openDrawer(page)
+    await expect(page.getByRole('link', { name: de('route.studentEducationProgress') })).toBeVisible()
+    await expect(page.getByText(balance).locator('visible=true')).toBeVisible()
+  }
+  const anna = page.getByRole('listitem').filter({ hasText: 'Anna Schäfer' })
+  const balance = /[\d,.]+\s€/.exec(await anna.innerText())![0]
+  await anna.click()
+  await seesChild(balance)
+
+  // The service no longer lets the parent see her; the other child can be chosen without a reload.
+  await school.fail({ path: '/students/2', status: 412 })
+  await page.reload()
+  await expect(page.getByRole('dialog', { name: de('label.restricted_access') })).toBeVisible()
+  await expect(page).toHaveURL('/children-accounts', { timeout: 8000 })
+  await page.getByText('Mila Meyer').click()
+  await seesChild('245,50 €')
+
+  child.on('dialog', (dialog) => void dialog.accept())
+  await button(child, 'btn.unlink').click()
+  await expect(page).toHaveURL('/children-accounts')
+  await expect(page.getByText('Mila Meyer')).toHaveCount(0)
+  await expect(page.getByText('Anna Schäfer')).toBeVisible()
+  // Only the student's own device still hears of the student.
+  const news = { balance: 1, availableBalance: 1 }
+  await expect.poll(() => school.broadcast('user.3', 'StudentBalanceUpdated', news)).toBe(1)
+  await device.close()
+})
+
+test('a code that has run out is replaced, and closing deletes the last one', async ({ page, school }) => {
+  await page.clock.install()
+  await signIn(page, 'parent')
+  await openCode(page)
+  const first = await digits(page)
+  await page.clock.runFor(301_000)
+  await expect(page.getByRole('timer')).toContainText(/0[45]:/)
+  expect(await digits(page)).not.toBe(first)
+  await button(page, 'btn.cancel').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const paths = (await school.requests()).map(({ method, path }) => `${method} ${path.replace(/\d+/, '')}`)
+  expect(paths.filter((path) => path.includes('account-linking-code'))).toEqual([
+    'GET /account-linking-code',
+    'DELETE /account-linking-code/',
+    'GET /account-linking-code',
+    'DELETE /account-linking-code/',
+  ])
+})
