@@ -37,6 +37,8 @@ export default typescript.config(
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
       'vue/no-v-html': 'error',
+      // The widget kit has dropped these without a word; its sizes are text-title-large, text-body-medium and so on.
+      'vue/no-restricted-class': ['error', '/^text-(caption|overline|body-[12]|subtitle-[12]|h[1-6])$/'],
       // Columns of the widget kit's tables are slots named `item.name`.
       'vue/valid-v-slot': ['error', { allowModifiers: true }],
       'no-undef': 'off',
