@@ -89,3 +89,13 @@ test('a code that has run out is replaced, and closing deletes the last one', as
     'DELETE /account-linking-code/',
   ])
 })
+
+test('children that could not be loaded are asked for again', async ({ page, school }) => {
+  await page.goto('/login')
+  await school.fail({ path: '/children', mode: 'drop', times: 9 })
+  await signIn(page, 'parent')
+  await expect(page.getByText(de('messages.loading_failed'))).toBeVisible()
+  await school.mend()
+  await button(page, 'btn.try_again').click()
+  await expect(page.getByText('Anna Schäfer')).toBeVisible()
+})

@@ -1,3 +1,4 @@
+import { gzipSync } from 'node:zlib'
 import { de, expect, fillSignIn, isPhone, signIn, test } from './support'
 
 test('a user signs in, in German first and then in the own language', async ({ page, school }) => {
@@ -89,4 +90,16 @@ test('a start without network keeps the session', async ({ page, school, faults 
   await expect(page.getByRole('banner')).toBeVisible()
   await expect(page).toHaveURL('/dashboard')
   faults.splice(0)
+})
+
+test('the sign-in page starts with little', async ({ page }) => {
+  const scripts: Promise<number>[] = []
+  page.on('response', (response) => {
+    if (response.request().resourceType() === 'script')
+      scripts.push(response.body().then((script) => gzipSync(script).length))
+  })
+  await page.goto('/login', { waitUntil: 'networkidle' })
+  const sizes = await Promise.all(scripts)
+  expect(sizes.length).toBeGreaterThan(0)
+  expect(sizes.reduce((sum, size) => sum + size, 0)).toBeLessThan(250_000)
 })

@@ -5,6 +5,17 @@ export interface Series {
   values: readonly number[]
 }
 
+export interface Chart {
+  /** What the chart tells, for screen readers. */
+  label: string
+  categories: readonly string[]
+  series: readonly Series[]
+  /** Title of the value axis. */
+  axis?: string
+  /** Pixels. */
+  height?: number
+}
+
 /** Round numbers from 0 to at least the highest value, as an axis shows them. */
 export function ticks(highest: number): number[] {
   const rough = Math.max(1, highest / 4)

@@ -24,9 +24,10 @@ export const registrationValues = {
   ...registrationSteps.profile,
 }
 export type RegistrationForm = typeof registrationValues
+export type AccountForm = (typeof registrationSteps)['profile']
 
 /** What an input shows of its field: name, label and errors. */
-export type FieldProps = (name: keyof RegistrationForm) => {
+export type FieldProps<Names = keyof RegistrationForm> = (name: Names) => {
   name: string
   label: string
   errorMessages: string[]
