@@ -46,7 +46,6 @@ export default defineConfig({
             'date-fns/locale',
             'vee-validate',
             '@vee-validate/rules',
-            'laravel-echo',
             'pusher-js',
             'marked',
             'dompurify',
