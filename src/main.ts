@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { platform } from './bridge/device'
+import { startPushProject } from './bridge/pushProject'
 import { loadCatalogues } from './locales/loadCatalogues'
 import { RealtimeClient } from './realtime/RealtimeClient'
 import { Router } from './router'
@@ -16,6 +17,7 @@ async function startup() {
   app.use(pinia).use(UiTheme)
 
   provideSession()
+  startPushProject().catch(console.error)
   if (platform() !== 'web') {
     const { checkEnvironment } = await import('./startup/checkEnvironment')
     await checkEnvironment()

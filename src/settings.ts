@@ -4,20 +4,24 @@ const env = import.meta.env
 export const settings = {
   /** Where the service is, such as https://api.example.com; empty: the host that serves the program. */
   apiHost: env.VITE_API_HOST ?? '',
+  /** The service that phone apps use while they are being tried out. */
   developmentApiHost: env.VITE_DEVELOPMENT_API_HOST ?? '',
   /** Hosts whose links the phone app opens itself, such as app.example.com. */
   webAppHost: env.VITE_WEB_APP_HOST ?? 'localhost',
   developmentWebAppHost: env.VITE_DEVELOPMENT_WEB_APP_HOST ?? 'localhost',
   /** Tells phone apps which service they belong to and whether they must be updated. */
   updateServer: env.VITE_UPDATE_SERVER ?? '',
-  /** 20 lower-case letters and digits. */
+  /** The application key of the websocket: 20 lower-case letters and digits. */
   realtimeKey: env.VITE_REALTIME_KEY ?? 'local00000000000000a',
   /** Without a key the sign-in sends no proof that a person is there. */
   recaptchaKey: env.VITE_RECAPTCHA_KEY ?? '',
+  /** The payment provider's publishable key; without one its libraries stay away. */
   paymentKey: env.VITE_PAYMENT_KEY ?? '',
   /** The script and the application id of the session-recording service. */
   recorderScript: env.VITE_RECORDER_SCRIPT ?? '',
   recorderId: env.VITE_RECORDER_ID ?? '',
+  /** The push project's web configuration, as JSON; without it the SDK stays away. */
+  pushProject: env.VITE_PUSH_PROJECT ?? '',
   /** Public half of the key that signs web bundles for the phone apps, as base64 of its SPKI form. */
   bundleKey: env.VITE_BUNDLE_KEY ?? '',
   /** Playlists of video tutorials. */
@@ -26,6 +30,9 @@ export const settings = {
     student: env.VITE_TUTORIALS_STUDENT ?? 'https://example.com/tutorials/student',
     others: env.VITE_TUTORIALS ?? 'https://example.com/tutorials',
   },
+  /** Where schools manage their account at the outside learning platform. */
+  learningPlatformUrl: env.VITE_LEARNING_PLATFORM_URL ?? 'https://example.com/learning-platform',
+  /** Stands below the sign-in, with the two links. */
   company: env.VITE_COMPANY ?? 'quorvia',
   imprintUrl: env.VITE_IMPRINT_URL ?? 'https://example.com/impressum',
   privacyUrl: env.VITE_PRIVACY_URL ?? 'https://example.com/datenschutz',

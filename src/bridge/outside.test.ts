@@ -1,22 +1,42 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { settings } from '@/settings'
 import { sanitizeRequest } from './recording'
-import { isSigned } from './updater'
+import { onBundle } from './updater'
 
 const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)))
 
-test("only a bundle signed with the makers' key runs", async () => {
+test("only a bundle signed with the makers' key reaches the program", async () => {
   const algorithm = { name: 'ECDSA', namedCurve: 'P-256' }
   const { privateKey, publicKey } = await crypto.subtle.generateKey(algorithm, true, ['sign', 'verify'])
-  const key = base64(await crypto.subtle.exportKey('spki', publicKey))
   const archive = crypto.getRandomValues(new Uint8Array(32))
   const signature = base64(await crypto.subtle.sign({ ...algorithm, hash: 'SHA-256' }, privateKey, archive))
   const bundle = { id: '1', version: '9.0.0', checksum: base64(archive.buffer), signature }
 
-  expect(await isSigned(bundle, key)).toBe(true)
-  expect(await isSigned({ ...bundle, checksum: base64(new Uint8Array(32).buffer) }, key)).toBe(false)
-  expect(await isSigned({ ...bundle, signature: undefined }, key)).toBe(false)
-  expect(await isSigned({ ...bundle, signature: 'no base64!' }, key)).toBe(false)
-  expect(await isSigned(bundle, '')).toBe(false)
+  const addListener = vi.fn()
+  globalThis.quorviaTestDevice = {
+    platform: 'android',
+    LiveUpdate: { addListener, notifyAppReady: async () => {} },
+  }
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
+  onTestFinished(() => {
+    globalThis.quorviaTestDevice = undefined
+    settings.bundleKey = ''
+    told.mockRestore()
+  })
+  const received = vi.fn()
+  await onBundle(received)
+  const announce = addListener.mock.calls[0][1] as (event: object) => Promise<void>
+
+  await announce({ bundle })
+  settings.bundleKey = base64(await crypto.subtle.exportKey('spki', publicKey))
+  await announce({ bundle: { ...bundle, checksum: base64(new Uint8Array(32).buffer) } })
+  await announce({ bundle: { ...bundle, signature: undefined } })
+  await announce({ bundle: { ...bundle, signature: 'no base64!' } })
+  expect(received).not.toHaveBeenCalled()
+  expect(told).toHaveBeenCalledTimes(4)
+
+  await announce({ bundle })
+  expect(received).toHaveBeenCalledExactlyOnceWith(bundle)
 })
 
 test.each([
@@ -34,11 +54,11 @@ test('a recording holds no token', () => {
   const { url, headers } = sanitizeRequest({
     url: '/login-as?accessToken=abc&user=4&password=secret',
     method: 'GET',
-    headers: { Authorization: 'Bearer abc', 'X-Socket-Id': '1.2', Accept: 'text/html' },
+    headers: { authorization: 'Bearer abc', 'X-Socket-Id': '1.2', Accept: 'text/html' },
   })
   expect(url).toBe('/login-as?accessToken=&user=4&password=')
   expect(headers).toEqual({
-    Authorization: 'Bearer ***SANITIZED***',
+    authorization: 'Bearer ***SANITIZED***',
     'X-Socket-Id': undefined,
     Accept: 'text/html',
   })

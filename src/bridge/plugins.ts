@@ -19,11 +19,17 @@ interface AppStorePlugin {
   open(): Promise<void>
 }
 
+/** Shows the camera and reads one code. Only phone apps have it. */
+interface CodeScannerPlugin {
+  /** Fails with a `code` when the user closes the camera or refuses it. */
+  scan(): Promise<{ text: string }>
+}
+
 /** A web bundle that the app has downloaded and could run instead of the present one. */
 export interface Bundle {
   id: string
   version: string
-  /** SHA-256 of the bundle's archive, as base64. */
+  /** SHA-256 of the stored archive as the updater has measured it, as base64. */
   checksum: string
   /** Signature over the checksum by the build's key, as base64. */
   signature?: string
@@ -46,6 +52,7 @@ interface Plugins {
   PushNotifications: PushNotificationsPlugin
   FileOpener: FileOpenerPlugin
   AppStore: AppStorePlugin
+  CodeScanner: CodeScannerPlugin
   LiveUpdate: LiveUpdatePlugin
 }
 
@@ -55,6 +62,7 @@ export type TestDevice = { platform: Platform } & { [Name in keyof Plugins]?: Pa
 declare global {
   var quorviaTestDevice: TestDevice | undefined
 }
+
 /**
  * Each ability is loaded when it is first needed. The modules are handed on, never a plugin by itself: it answers to every
  * name, also to `then`, so an async function would take it for a promise.
@@ -70,19 +78,19 @@ const modules: { [Name in keyof Plugins]: () => Promise<Pick<Plugins, Name>> } =
   // These are our own; the shell of the phone app brings them.
   FileOpener: async () => ({ FileOpener: registerPlugin<FileOpenerPlugin>('FileOpener') }),
   AppStore: async () => ({ AppStore: registerPlugin<AppStorePlugin>('AppStore') }),
+  CodeScanner: async () => ({ CodeScanner: registerPlugin<CodeScannerPlugin>('CodeScanner') }),
   LiveUpdate: async () => ({ LiveUpdate: registerPlugin<LiveUpdatePlugin>('LiveUpdate') }),
 }
-
-const testDevice = globalThis.quorviaTestDevice
 
 export async function call<Name extends keyof Plugins, Result>(
   name: Name,
   use: (plugin: Plugins[Name]) => Result,
 ): Promise<Awaited<Result>> {
+  const testDevice = globalThis.quorviaTestDevice
   const source = testDevice?.[name] ? (testDevice as unknown as Pick<Plugins, Name>) : await modules[name]()
   return await use(source[name])
 }
 
 export function platform(): Platform {
-  return testDevice?.platform ?? (Capacitor.getPlatform() as Platform)
+  return globalThis.quorviaTestDevice?.platform ?? (Capacitor.getPlatform() as Platform)
 }

@@ -32,8 +32,10 @@ export function isSecret({ url }: Pick<RecordedRequest, 'url'>) {
 /** What a recording may hold of a request. */
 export function sanitizeRequest(request: RecordedRequest): RecordedRequest {
   const headers = { ...request.headers }
-  if (headers.Authorization) headers.Authorization = 'Bearer ***SANITIZED***'
-  if (headers['X-Socket-Id']) headers['X-Socket-Id'] = undefined
+  for (const name of Object.keys(headers)) {
+    if (/^authorization$/i.test(name)) headers[name] = 'Bearer ***SANITIZED***'
+    if (/^x-socket-id$/i.test(name)) headers[name] = undefined
+  }
   return {
     ...request,
     url: request.url.replace(/([?&])(accessToken|password)=[^&]*/g, '$1$2='),

@@ -6,7 +6,8 @@ function bytes(base64: string) {
 }
 
 /** Whether the build's key has signed the checksum of the bundle's archive. */
-export async function isSigned({ checksum, signature }: Bundle, key = settings.bundleKey): Promise<boolean> {
+async function isSigned({ checksum, signature }: Bundle): Promise<boolean> {
+  const key = settings.bundleKey
   if (!key || !signature) return false
   try {
     const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }

@@ -51,7 +51,7 @@ async function recordIfAsked() {
   const { authUser } = useAuthStore()
   if (!authUser?.isLoggingEnabled) return
   const { startRecording } = await import('@/bridge/recording')
-  void startRecording(authUser)
+  startRecording(authUser).catch(console.error)
 }
 
 /** True when the service no longer knows the child, or not for this parent; the parent then chooses anew. */
