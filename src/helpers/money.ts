@@ -4,23 +4,26 @@ const euros = new Intl.NumberFormat('de-DE', { style: 'currency', currency: 'EUR
 type Amount = string | number | null | undefined
 
 /** Whole cents, in which amounts are added and compared: 0.1 + 0.2 is no 0.3. */
-export function cents(amount: Amount): number {
-  return Math.round(Number((amountOf(amount) * 100).toFixed(4)))
+export function cents(euros: number): number {
+  return Math.round(Number((euros * 100).toFixed(4)))
 }
 
-/** Euros as a number, from what a German reader types ("1.234,50") or from a number as it is. */
+/**
+ * Euros as a number, from what a German reader types ("1.234,50") or from a number as it is. The service's own texts have a
+ * decimal point ("1234.50"): `Number` reads those, and here they would become a hundred times as much.
+ */
 export function amountOf(amount: Amount): number {
   if (typeof amount === 'number') return amount
   return parseFloat((amount ?? '').replaceAll('.', '').replace(',', '.')) || 0
 }
 
 /** "1.234,50", as German fields show and take it. */
-export function amountText(amount: Amount): string {
-  return german.format(amountOf(amount))
+export function amountText(euros: number): string {
+  return german.format(euros)
 }
 
-export function sumOf(amounts: readonly Amount[]): number {
-  return amounts.reduce<number>((sum, amount) => sum + cents(amount), 0) / 100
+export function sumOf(euros: readonly number[]): number {
+  return euros.reduce((sum, amount) => sum + cents(amount), 0) / 100
 }
 
 /** "1.234,50 €". The service sends some amounts as texts with a decimal point. */

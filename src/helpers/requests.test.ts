@@ -11,6 +11,10 @@ test('an address stays readable and comes back as it was', () => {
   const query = { filters: 'teacher(5);license(1,2);', search: 'Müller & Söhne #1 100%' }
   expect(stringifyQuery(query)).toContain('filters=teacher(5);license(1,2);')
   expect(parseQuery(`?${stringifyQuery(query)}`)).toEqual(query)
+  const participants = Array.from({ length: 400 }, (_, id) => ({ id: `${id}`, isPresent: 'true', room: '1' }))
+  const address = stringifyQuery({ participants })
+  expect(address).toMatch(/^participants\[0\]\[id\]=0&/)
+  expect(parseQuery(address)).toEqual({ participants })
 })
 
 test('a form holds what is filled in, nested values by their place', () => {

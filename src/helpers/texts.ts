@@ -1,9 +1,10 @@
-import { format, parseISO } from 'date-fns'
+import { format, isValid, parseISO } from 'date-fns'
 
-/** A moment as the service sends it, in a pattern of date-fns. */
+/** A moment as the service sends it, in a pattern of date-fns; empty for none or an unreadable one. */
 export function dateFormat(value: string | Date | null | undefined, pattern = 'dd.MM.yyyy HH:mm:ss'): string {
   if (!value) return ''
-  return format(typeof value === 'string' ? parseISO(value) : value, pattern)
+  const moment = typeof value === 'string' ? parseISO(value) : value
+  return isValid(moment) ? format(moment, pattern) : ''
 }
 
 /** The two ends of a long id. */
