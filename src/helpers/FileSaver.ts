@@ -50,7 +50,9 @@ async function write(file: Blob, path: string) {
     if (!(await canWriteFiles()))
       return await showAlert(t('label.permission_denied'), t('label.no_save_file_permission'))
     const saved = await writeDocument(path, file)
-    const open = () => openFile(saved, file.type).catch(console.error)
+    // Phones know no type "blob".
+    const contentType = file.type === 'blob' ? 'application/zip' : file.type
+    const open = () => openFile(saved, contentType).catch(console.error)
     await showConfirm(
       t('label.file_saved'),
       t('label.file_saved_in_the_documents_folder'),
