@@ -37,7 +37,7 @@ test('a right-click opens the menu at the pointer, and anywhere else closes it',
     await expect.poll(() => place().left - first.element().getBoundingClientRect().left).toBeCloseTo(x, 0)
   }
   await page.getByText('Karte 2').click({ button: 'right', position: { x: 5, y: 5 } })
-  await expect.element(page.getByText('noItems')).toBeVisible()
+  await expect.element(page.getByText('No items')).toBeVisible()
   await expect.element(entry).not.toBeInTheDocument()
 })
 
