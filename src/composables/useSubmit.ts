@@ -53,7 +53,8 @@ export function useSubmit<T, Args extends unknown[] = []>({
       Object.keys(errors).length || !message || !messageField ? errors : { [messageField]: [message] }
     const homeless = placeErrors(named)
     const text = Object.keys(named).length ? homeless.join(' ') : message
-    if (text) snackbar.error(text, 6000)
+    // It stays until it is closed: what was refused must not be missed.
+    if (text) snackbar.show({ message: text, color: 'error' })
   }
 
   return { busy, submit }
