@@ -9,7 +9,7 @@ import type { School } from './school'
 const steps = {
   school: ['schoolResourceId', 'licenseId'],
   personalInfo: ['gender', 'placeOfBirth', 'birthDate', 'phone', 'street', 'houseNr', 'postcode', 'city'],
-  profile: ['firstName', 'lastName', 'email', 'password'],
+  profile: ['firstName', 'lastName', 'email', 'password', 'passwordConfirmation'],
 }
 type Step = keyof typeof steps
 
@@ -26,7 +26,14 @@ function check(body: Request['body']) {
       refuse({ postcode: 'Die Postleitzahl hat fünf Ziffern.' }, { step })
     if (step === body.registrationStep) break
   }
-  if (body.registrationStep === 'profile') checkPassword(body, 'passwordConfirmation', { step: 'profile' })
+}
+
+/** What holds for everybody who opens an account. */
+function checkAccount({ school, body }: Request, more?: object) {
+  const email = String(body.email).toLowerCase()
+  if (school.accounts.some((account) => account.email.toLowerCase() === email))
+    refuse({ email: 'Zu dieser E-Mail-Adresse gibt es schon ein Konto.' }, more)
+  checkPassword(body, 'passwordConfirmation', more)
 }
 
 function checkPassword(body: Request['body'], confirmation: string, more?: object) {
@@ -69,6 +76,12 @@ export function mail(school: School, to: string, subject: string, link: string) 
   console.log(`\n  Mail to ${to}: ${subject}\n  ${link}\n`)
 }
 
+function askToVerify({ school, origin }: Request, account: Account) {
+  account.emailVerificationSent = true
+  const link = `${origin}/local/verify/${account.userId}`
+  mail(school, account.email, 'Bitte bestätigen Sie Ihre E-Mail-Adresse', link)
+}
+
 /** Who may set a new password, by the token in the mailed link. */
 const resets = records(() => new Map<unknown, Account>())
 
@@ -84,12 +97,17 @@ export const registration: Answers = {
 
   'POST /registration': (request) => {
     check(request.body)
-    return request.body.registrationStep === 'profile' ? openSession(register(request)) : {}
+    if (request.body.registrationStep !== 'profile') return {}
+    checkAccount(request, { step: 'profile' })
+    const student = register(request)
+    askToVerify(request, student)
+    return openSession(student)
   },
 
-  'POST /elter-registration': ({ school, body }) => {
-    require(body, 'firstName', 'lastName', 'email', 'password')
-    checkPassword(body, 'passwordConfirmation')
+  'POST /elter-registration': (request) => {
+    const { school, body } = request
+    require(body, ...steps.profile)
+    checkAccount(request)
     const { firstName, lastName, email, password } = body as Record<string, string>
     const id = 500_000 + school.accounts.length
     const account = createAccount({
@@ -105,6 +123,7 @@ export const registration: Answers = {
       emailVerifiedAt: null,
     })
     school.accounts.push(account)
+    askToVerify(request, account)
     return openSession(account)
   },
 
@@ -118,7 +137,7 @@ export const registration: Answers = {
   },
 
   'POST /password': ({ school, body }) => {
-    require(body, 'email', 'password')
+    require(body, 'email', 'password', 'password_confirmation')
     const account = resets(school).get(body.token)
     if (!account || account.email !== body.email)
       return refuse({ email: 'Dieser Link ist ungültig oder wurde schon benutzt.' })
@@ -140,11 +159,10 @@ export const registration: Answers = {
 export const activation: Answers = {
   'POST /privacy-policy': ({ user }) => void (user.privacyPolicyAccepted = true),
 
-  'POST /user/account-activation': ({ school, user, body, origin }) => {
+  'POST /user/account-activation': (request) => {
+    const { user, body } = request
     require(body, 'email')
     user.email = String(body.email)
-    user.emailVerificationSent = true
-    const link = `${origin}/local/verify/${user.userId}`
-    mail(school, user.email, 'Bitte bestätigen Sie Ihre E-Mail-Adresse', link)
+    askToVerify(request, user)
   },
 }

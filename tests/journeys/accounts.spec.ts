@@ -65,8 +65,17 @@ test("a learner registers through the school's link and passes the gates", async
 
   await expect(page).toHaveURL('/account-activation')
   await button(page, 'btn.did_not_receive_the_email').click()
+  // The mail of the registration doesn't make a sending without an answer look successful.
+  const sent = page.getByRole('status').filter({ hasText: de('messages.successfully_sent') })
+  await school.fail({ path: '/user/account-activation', mode: 'drop', times: 9 })
   await button(page, 'btn.resend').click()
-  await expect(page.getByRole('status').filter({ hasText: de('messages.successfully_sent') })).toBeVisible()
+  const asked = async () => (await school.requests('POST /user/account-activation')).length
+  await expect.poll(asked).toBeGreaterThan(0)
+  await expect(page.locator('.v-btn--loading')).toHaveCount(0)
+  await expect(sent).toHaveCount(0)
+  await school.mend()
+  await button(page, 'btn.resend').click()
+  await expect(sent).toBeVisible()
   const [{ link }] = await school.mails()
   await page.goto(link)
   await page.goto('/dashboard')
@@ -120,6 +129,8 @@ test('a parent signs up once the policy is ticked', async ({ page }) => {
 
 test('an administrator switches between own accounts', async ({ page, school }) => {
   await signIn(page, 'admin')
+  // A child that another parent chose on this device.
+  await page.evaluate(() => localStorage.setItem('parentSelectedStudentId', '77'))
   const menu = (name: string) => page.getByRole('button', { name, exact: true })
   const others = page.getByRole('list', { name: de('label.other_accounts') })
   const people = others.locator('.v-list-group__header .v-list-item-title')
@@ -128,17 +139,18 @@ test('an administrator switches between own accounts', async ({ page, school }) 
   const dialog = page.getByRole('dialog').last()
   // The dialog takes the focus once it is open.
   await expect(dialog.getByLabel(de('validation.fields.username'))).toBeFocused()
-  await dialog.getByLabel(de('validation.fields.username')).fill('teacher')
+  await dialog.getByLabel(de('validation.fields.username')).fill('parent')
   await dialog.getByLabel(de('validation.fields.password'), { exact: true }).fill('fahrschule')
   await dialog.getByLabel(de('label.switch_after_login')).check()
   await dialog.getByRole('button', { name: de('sign_in') }).click()
 
-  await menu('Felix Fischer').click()
+  await expect(page).toHaveURL('/children-accounts')
+  await menu('Sabine Fischer').click()
   await expect(people).toHaveText(['Karin Petersen'])
   await people.first().click()
   await others.getByText(de('label.switch_to')).click()
   await menu('Karin Petersen').click()
-  await expect(people).toHaveText(['Felix Fischer'])
+  await expect(people).toHaveText(['Sabine Fischer'])
   await people.first().click()
   await others.getByText(de('menu.logout')).click()
   await expect(people).toHaveCount(0)

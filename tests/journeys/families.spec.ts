@@ -90,6 +90,36 @@ test('a code that has run out is replaced, and closing deletes the last one', as
   ])
 })
 
+test('a code that comes after its dialog has closed is deleted, and no digit gets lost', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'parent')
+  await school.fail({ path: '/account-linking-code', mode: 'late', delay: 1000 })
+  await button(page, 'label.add_child').click()
+  await button(page, 'btn.cancel').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const deleted = async () => (await school.requests()).filter(({ method }) => method === 'DELETE').length
+  await expect.poll(deleted).toBe(1)
+
+  const code = { id: 1, code: 4711, expiresIn: 300 }
+  await school.fail({ path: '/account-linking-code', status: 200, body: code })
+  await openCode(page)
+  expect(await digits(page)).toBe('004711')
+})
+
+test('a grown-up child who has not agreed cannot be chosen, only unlinked', async ({ page, school }) => {
+  await school.start({ users: { student2: { is18yo: true } } })
+  await signIn(page, 'parent')
+  const anna = page.getByRole('listitem').filter({ hasText: 'Anna Schäfer' })
+  await expect(anna).toContainText(de('label.permission_denied'))
+  await anna.click()
+  await expect(page).toHaveURL('/children-accounts')
+  page.on('dialog', (dialog) => void dialog.accept())
+  await button(page, 'btn.unlink').click()
+  await expect(page.getByText(de('messages.you_do_not_have_any_child_accounts'))).toBeVisible()
+})
+
 test('children that could not be loaded are asked for again', async ({ page, school }) => {
   await page.goto('/login')
   await school.fail({ path: '/children', mode: 'drop', times: 9 })
