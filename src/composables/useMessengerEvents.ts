@@ -1,4 +1,4 @@
-import { useRoute } from 'vue-router'
+import { useRoute, useRouter } from 'vue-router'
 import { ChatMessage, ChatParticipant, ChatRoom, Snackbar } from '@/entities'
 import { t } from '@/locales/I18n'
 import { MessengerApi } from '@/services/MessengerApi'
@@ -25,6 +25,7 @@ interface RoomRecord {
 /** Keeps conversations current and tells of new messages while any page of the frame is shown. */
 export function useMessengerEvents() {
   const route = useRoute()
+  const router = useRouter()
   const auth = useAuthStore()
   const messenger = useMessengerStore()
   const { userId, schoolId } = auth.currentUser!
@@ -33,7 +34,7 @@ export function useMessengerEvents() {
 
   async function participant(id: number) {
     if (!ChatParticipant.find(id)) {
-      const answer = await MessengerApi.loadParticipant(id)
+      const answer = await MessengerApi.loadParticipant(id).catch(console.error)
       if (answer) ChatParticipant.insert(answer.data)
     }
     return ChatParticipant.find(id)
@@ -71,7 +72,10 @@ export function useMessengerEvents() {
           : room.participantsIds.includes(conversationPartner?.userId ?? NaN),
       )
       .first()
-    if (local) ChatRoom.delete(local.id)
+    if (local) {
+      ChatRoom.delete(local.id)
+      if (isOpen(local.id)) await router.push({ name: 'messenger', query: { r: room.id } })
+    }
     await Promise.all(room.participantsIds.map(participant))
     ChatRoom.insert(room, { relations: [] })
     if (room.lastMessage) await storeNewMessage(room.lastMessage)
