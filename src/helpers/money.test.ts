@@ -23,4 +23,5 @@ test('amounts add up to the cent', () => {
 test("the service's decimal point and the typed comma change into each other", () => {
   expect(sanitizePrice('1234567.89', ',')).toBe('1.234.567,89')
   expect(sanitizePrice('1.234.567,89')).toBe(1234567.89)
+  expect(sanitizePrice(12.5)).toBe(12.5)
 })

@@ -36,7 +36,7 @@ export function sanitizePrice(value: Amount, separator?: '.'): number
 export function sanitizePrice(value: Amount, separator: ','): string | number
 export function sanitizePrice(value: Amount, separator: '.' | ',' = '.'): string | number {
   if (!value) return 0
-  if (separator === '.') return amountOf(String(value))
+  if (separator === '.') return amountOf(value)
   return String(value)
     .replace('.', ',')
     .replace(/\d+/, (digits) => digits.replace(/\B(?=(\d{3})+$)/g, '.'))
