@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { useRoute } from 'vue-router'
+import { useRoute, useRouter } from 'vue-router'
 import { t } from '@/locales/I18n'
 import type { UserType } from '@/services/UserApi'
 import { useSchoolStore } from '@/stores/school'
@@ -17,7 +17,7 @@ interface Entry {
   badge?: number
   /** A second line, such as an amount. */
   subtitle?: string
-  /** Further pages on which the entry is marked as the current one. */
+  /** Pages that count as the entry's own, besides its page and those below that address. */
   activeOnRoutes?: string[]
   children?: Entry[]
 }
@@ -29,11 +29,10 @@ export interface MenuItem extends Omit<Entry, 'label' | 'isShow' | 'activeOnRout
   children?: MenuItem[]
 }
 
-const vehiclePages = ['', '.mileage', '.fueling', '.service', '.reservations', '.expenses']
-
 /** The navigation of the signed-in user: what the account, the role and the school's switches allow. */
 export function useMenuItems() {
   const route = useRoute()
+  const router = useRouter()
   const school = useSchoolStore()
   const user = useCurrentUser()
 
@@ -113,12 +112,7 @@ export function useMenuItems() {
         icon: 'mdi-car',
         isShow: isAdmin,
         children: [
-          {
-            label: 'route.vehiclesOverview',
-            icon: 'mdi-car-multiple',
-            route: 'vehicles',
-            activeOnRoutes: vehiclePages.map((page) => `vehicles.vehicle${page}`),
-          },
+          { label: 'route.vehiclesOverview', icon: 'mdi-car-multiple', route: 'vehicles' },
           { label: 'route.vehiclesCalendar', icon: 'mdi-calendar-clock', route: 'vehicles.calendar' },
         ],
       },
@@ -195,13 +189,16 @@ export function useMenuItems() {
     ]
   }
 
+  /** A student's file belongs to the students. */
+  const isWithin = (name: string) => `${route.path}/`.startsWith(`${router.resolve({ name }).path}/`)
+
   function itemOf({ label, isShow: _, activeOnRoutes = [], children, ...entry }: Entry): MenuItem {
     const items = children?.filter(({ isShow = true }) => isShow).map(itemOf)
-    const isHere = [entry.route, ...activeOnRoutes].includes(String(route.name))
+    const isHere = (entry.route && isWithin(entry.route)) || activeOnRoutes.includes(String(route.name))
     return {
       ...entry,
       name: t(label),
-      active: items ? items.some((item) => item.active) : isHere,
+      active: items ? items.some((item) => item.active) : Boolean(isHere),
       disabled: !isUsable.value,
       ...(items && { children: items }),
     }

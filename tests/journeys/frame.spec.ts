@@ -87,6 +87,46 @@ for (const [index, { who, child, school: switches, user, entries, bar }] of menu
     await expect(items.locator('.v-list-item-title')).toHaveText(texts(entries))
   })
 
+test('the navigation marks the entry that a page belongs to', async ({ page }) => {
+  await signIn(page, 'admin')
+  for (const [address, ...entries] of [
+    ['/students/5/finances', 'route.students'],
+    ['/vehicles/overview/1/reservations', 'route.vehiclesOverview'],
+    ['/theory', 'route.theory'],
+  ]) {
+    await page.goto(address)
+    await openDrawer(page)
+    await expect(drawer(page).locator('.v-list-item--active .v-list-item-title:visible')).toHaveText(
+      texts(entries),
+    )
+  }
+})
+
+test('banners remind administrators of what to set up, and leave the room to the page', async ({
+  page,
+  school,
+}) => {
+  await school.start({
+    school: { isDemoModeEnabled: true, isWithStripePayment: true, paymentSetupComplete: false },
+  })
+  await signIn(page, 'admin')
+  const banners = page.getByRole('note')
+  const [payment, demo] = [de('payment.setupButton'), de('label.go_to_demo_mode')]
+  for (const [address, ...buttons] of [
+    ['/vehicles/calendar', payment],
+    ['/settings/payments', demo],
+    ['/settings/demo-mode', payment],
+    ['/calendar'],
+    ['/dashboard', payment, demo],
+  ]) {
+    await page.goto(address)
+    await expect(page.getByRole('banner')).toBeVisible()
+    await expect(banners.getByRole('link')).toHaveText(buttons)
+  }
+  const content = await page.locator('#app-content').boundingBox()
+  expect(content?.height).toBeGreaterThan(page.viewportSize()!.height / 2)
+})
+
 test('a balance that changes at the service changes on screen, also after a lost connection', async ({
   page,
   school,
