@@ -76,6 +76,35 @@ test('a link that hands over a session replaces an expired one, and leaves no tr
   faults.splice(0)
 })
 
+test('a sign-in whose first requests are refused does not end in endless loading', async ({
+  page,
+  school,
+}) => {
+  await page.goto('/login')
+  await school.fail({ path: '/user', status: 500 })
+  await fillSignIn(page, 'admin')
+  await expect(page).toHaveURL('/dashboard')
+
+  await page.evaluate(() => localStorage.clear())
+  await page.goto('/login')
+  await school.fail({ path: '/user', status: 401, times: 2 })
+  await fillSignIn(page, 'admin')
+  await page
+    .getByRole('dialog', { name: de('session_expired') })
+    .getByRole('button')
+    .click()
+  await fillSignIn(page, 'admin')
+  await expect(page).toHaveURL('/dashboard')
+
+  // The only child of a parent is chosen at once; when it is closed to the parent, so are the questions.
+  await page.evaluate(() => localStorage.clear())
+  await school.start({ users: { parent: { onlyChildId: 2 } } })
+  await school.fail({ path: '/students/2', status: 412 })
+  await page.goto('/login')
+  await fillSignIn(page, 'parent')
+  await expect(page).toHaveURL('/children-accounts')
+})
+
 test('a start without network keeps the session', async ({ page, school, faults }) => {
   await signIn(page, 'student')
   // The browser itself tries a broken connection again.
