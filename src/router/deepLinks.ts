@@ -16,6 +16,8 @@ export function openDeepLinks(router: Router) {
     const isDevelopment = localStorage.getItem('appenv') === 'dev'
     const path = pathOf(url, isDevelopment ? settings.developmentWebAppHost : settings.webAppHost)
     if (!path) return
+    // A link that starts the app arrives before its first page, which would take its place.
+    await router.isReady().catch(console.error)
     // The checkout was shown in it and has ended.
     await closeBrowser().catch(console.error)
     await router.push(path).catch(console.error)

@@ -97,6 +97,24 @@ test('a phone registers for messages, opens what they are about, and falls silen
   faults.splice(0)
 })
 
+test('a link that starts the app opens its page', async ({ page, school }) => {
+  await playPhone(page)
+  await page.addInitScript(() => {
+    const { App } = (globalThis as unknown as { quorviaTestDevice: { App: object } }).quorviaTestDevice
+    // The phone has kept the event for the first who asks.
+    const addListener = async (_: string, opened: (event: { url: string }) => void) =>
+      opened({ url: 'quorvia://localhost/calendar?event_id=5' })
+    Object.assign(App, { addListener })
+  })
+  await page.route('**/api/apps/app/environment', (route) =>
+    route.fulfill({ json: { env: 'prod', requiresUpdate: false, criticalUpdate: false } }),
+  )
+  await signIn(page, 'admin')
+  await school.fail({ path: '/user', mode: 'late', delay: 500 })
+  await page.goto('/dashboard')
+  await expect(page).toHaveURL('/calendar?event_id=5')
+})
+
 test('an app that is too old leads to its store', async ({ page, faults }) => {
   await playPhone(page)
   await page.addInitScript(() =>
