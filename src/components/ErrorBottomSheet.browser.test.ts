@@ -36,4 +36,8 @@ it('tells the refusal of its own action, and leaves all others to the message on
   expect(page.getByRole('alert').elements()).toHaveLength(1)
   await sheet.getByRole('button').click()
   expect(main.errorBottomSheet.status).toBeNull()
+
+  answer(403, { message: 'Nicht erlaubt.' })
+  await act()
+  await expect.element(sheet).toHaveTextContent('Nicht erlaubt.')
 })

@@ -10,8 +10,6 @@ type ErrorSheet = {
   errors: Record<string, string | string[]>
 }
 
-const closedSheet = (): ErrorSheet => ({ status: null, message: '', errors: {} })
-
 /** The frame: what is open, how lists are shown, and the sheet that tells why an action was refused. */
 export const useMainStore = defineStore('main', {
   state: () => ({
@@ -20,7 +18,7 @@ export const useMainStore = defineStore('main', {
     showNotificationMenu: false,
     itemsView: localStorage.getItem('list-type') === 'list' ? ('list' as const) : ('grid' as 'list' | 'grid'),
     isSidebarMinimized: localStorage.getItem('isSidebarMinimized') === 'true',
-    errorBottomSheet: closedSheet(),
+    errorBottomSheet: { status: null, message: '', errors: {} } as ErrorSheet,
   }),
   getters: {
     showSplashScreen: () => {
@@ -29,24 +27,21 @@ export const useMainStore = defineStore('main', {
     },
   },
   actions: {
-    toggleErrorBottomSheet(sheet: Partial<ErrorSheet> = {}) {
-      this.errorBottomSheet = { ...closedSheet(), ...sheet }
+    toggleErrorBottomSheet({ status = null, message = '', errors = {} }: Partial<ErrorSheet> = {}) {
+      this.errorBottomSheet = { status, message, errors }
     },
     /** Runs an action whose refusal the sheet tells. While it runs, the client stays silent about it. */
     async tellInSheet<T>(send: () => Promise<Answer<T> | false>): Promise<Answer<T> | false> {
       this.toggleErrorBottomSheet({ status: 'pending' })
+      let refusal: Partial<ErrorSheet> | undefined
       try {
-        const answer = await send()
-        this.toggleErrorBottomSheet()
-        return answer
+        return await send()
       } catch (error) {
         if (!(error instanceof ServiceError)) throw error
-        this.toggleErrorBottomSheet({
-          status: 'show',
-          message: error.data.message,
-          errors: error.data.errors,
-        })
+        refusal = { status: 'show', message: error.data.message, errors: error.data.errors }
         return false
+      } finally {
+        this.toggleErrorBottomSheet(refusal)
       }
     },
     toggleItemsView() {
