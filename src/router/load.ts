@@ -19,10 +19,7 @@ async function load(): Promise<string | boolean> {
   const auth = useAuthStore()
   const school = useSchoolStore()
   try {
-    if (!auth.authUser && auth.authToken) {
-      if (!(await auth.getAuthUser())) return await tryAgain()
-      await recordIfAsked()
-    }
+    if (!auth.authUser && auth.authToken && !(await auth.getAuthUser())) return await tryAgain()
     auth.userLoaded = true
     if (auth.authUser?.type === 'elter' && auth.parentSelectedStudentId && !auth.parentSelectedStudent) {
       const childIsGone = await loadChild()
@@ -47,13 +44,6 @@ async function load(): Promise<string | boolean> {
   }
 }
 
-async function recordIfAsked() {
-  const { authUser } = useAuthStore()
-  if (!authUser?.isLoggingEnabled) return
-  const { startRecording } = await import('@/bridge/recording')
-  startRecording(authUser).catch(console.error)
-}
-
 /** True when the service no longer knows the child, or not for this parent; the parent then chooses anew. */
 async function loadChild() {
   const auth = useAuthStore()
@@ -68,7 +58,9 @@ async function loadChild() {
 }
 
 async function tryAgain() {
-  await showAlert(t('label.no_internet_connection'), t('messages.no_internet_connection'))
+  const message = t('messages.no_internet_connection')
+  // Without network the script of the device's dialogs may be out of reach itself.
+  await showAlert(t('label.no_internet_connection'), message).catch(() => alert(message))
   location.reload()
   return false
 }

@@ -22,6 +22,11 @@ function childIdentity(child: StudentRecord) {
   }
 }
 
+async function record(user: UserRecord) {
+  const { startRecording } = await import('@/bridge/recording')
+  await startRecording(user)
+}
+
 /** The session: token, signed-in user, and the child that a parent acts for. */
 export const useAuthStore = defineStore('auth', {
   state: () => ({
@@ -69,6 +74,7 @@ export const useAuthStore = defineStore('auth', {
       try {
         const answer = await UserApi.load()
         if (!answer) return false
+        if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
         this.authUser = answer.data
         if (answer.data.linkedAccounts)
           localStorage.setItem('otherAccounts', JSON.stringify(answer.data.linkedAccounts))
