@@ -6,6 +6,7 @@ import { startPushProject } from './bridge/pushProject'
 import { loadCatalogues } from './locales/loadCatalogues'
 import { RealtimeClient } from './realtime/RealtimeClient'
 import { Router } from './router'
+import { chooseEnvironment } from './services/hosts'
 import { useAuthStore } from './stores/auth'
 import { resettable } from './stores/reset'
 import { provideSession } from './stores/session'
@@ -18,7 +19,8 @@ async function startup() {
 
   provideSession()
   startPushProject().catch(console.error)
-  if (platform() !== 'web') {
+  if (platform() === 'web') chooseEnvironment('prod')
+  else {
     const { checkEnvironment } = await import('./startup/checkEnvironment')
     await checkEnvironment()
   }
