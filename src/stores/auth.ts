@@ -59,6 +59,8 @@ export const useAuthStore = defineStore('auth', {
 
     /** Every way into the program ends here: the next navigation loads what belongs to the new user. */
     beginSession(token: string) {
+      // Parents can sign up on a device where somebody is signed in.
+      if (this.authToken) this.removeSessionData()
       this.setAccessToken(token)
       this.authUser = null
       useSchoolStore().forget()
@@ -126,11 +128,11 @@ export const useAuthStore = defineStore('auth', {
     async logout() {
       await PushNotificationService.removeDeviceToken().catch(console.error)
       await AuthApi.logout()
-      await this.removeSessionData()
+      this.removeSessionData()
     },
 
     /** Back to the state before sign-in, on this device alone. */
-    async removeSessionData() {
+    removeSessionData() {
       RealtimeClient.disconnect()
       localStorage.clear()
       resetStores()
