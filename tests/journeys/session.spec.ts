@@ -98,9 +98,9 @@ test('a sign-in whose first requests are refused does not end in endless loading
 
   // The only child of a parent is chosen at once; when it is closed to the parent, so are the questions.
   await page.evaluate(() => localStorage.clear())
+  await page.goto('/login')
   await school.start({ users: { parent: { onlyChildId: 2 } } })
   await school.fail({ path: '/students/2', status: 412 })
-  await page.goto('/login')
   await fillSignIn(page, 'parent')
   await expect(page).toHaveURL('/children-accounts')
 })
