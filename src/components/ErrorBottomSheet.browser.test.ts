@@ -29,10 +29,10 @@ it('tells the refusal of its own action, and leaves all others to the message on
   await ApiClient.get('/elsewhere').catch(() => undefined)
   await expect.element(page.getByRole('alert')).toHaveTextContent('Der Dienst ist gestört.')
 
-  answer(400, { message: 'Belegt.', errors: { start: ['Belegt.', 'Zu früh.'], end: ['Zu spät.'] } })
+  answer(400, { message: 'Belegt.', errors: { start: ['Belegt.', 'Zu früh.'], end: ['Zu früh.'] } })
   expect(await act()).toBe(false)
   const sheet = page.getByRole('alertdialog')
-  await expect.element(sheet).toHaveTextContent('Belegt.Zu früh.Zu spät.')
+  await expect.element(sheet).toHaveTextContent('Belegt.Zu früh.Zu früh.')
   expect(page.getByRole('alert').elements()).toHaveLength(1)
   await sheet.getByRole('button').click()
   expect(main.errorBottomSheet.status).toBeNull()
