@@ -23,7 +23,11 @@ async function load(): Promise<string | boolean> {
     auth.userLoaded = true
     if (auth.authUser?.type === 'elter' && auth.parentSelectedStudentId && !auth.parentSelectedStudent) {
       const childIsGone = await loadChild()
-      if (childIsGone) return '/children-accounts'
+      if (childIsGone) {
+        // Without a child there is no school to wait for; the children page may be open already.
+        await school.load()
+        return '/children-accounts'
+      }
     }
     if (!school.loaded) {
       await school.load()

@@ -120,6 +120,14 @@ test('a grown-up child who has not agreed cannot be chosen, only unlinked', asyn
   await expect(page.getByText(de('messages.you_do_not_have_any_child_accounts'))).toBeVisible()
 })
 
+test('a child that is gone when it is chosen leaves the parent on the page', async ({ page, school }) => {
+  await signIn(page, 'parent')
+  await school.fail({ path: '/students/2', status: 404 })
+  await page.getByText('Anna Schäfer').click()
+  await expect.poll(() => school.requests('GET /students/2')).toHaveLength(1)
+  await openCode(page)
+})
+
 test('children that could not be loaded are asked for again', async ({ page, school }) => {
   await page.goto('/login')
   await school.fail({ path: '/children', mode: 'drop', times: 9 })
