@@ -67,6 +67,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
+          retry: process.env.CI ? 1 : 0,
           setupFiles: ['tests/setup-browser.ts'],
           browser: {
             enabled: true,

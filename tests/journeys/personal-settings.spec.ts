@@ -173,6 +173,7 @@ async function pickTime(page: Page, group: Locator, label: string, [hour, minute
   await group.getByLabel(de(label)).click()
   await page.getByRole('menuitem', { name: `${hour}:00` }).click()
   await page.getByRole('menuitem', { name: `${hour}:${minute}` }).click()
+  await expect(page.getByRole('menu')).toHaveCount(0)
 }
 
 test('working hours differ from day to day', async ({ page }) => {
