@@ -80,6 +80,8 @@ const record: SchoolRecord = {
   subscriptionPlan: 'credit_based',
   credits: 42,
   administratorsUsersIds: [1],
+  email: 'info@nordlicht.example',
+  instagramLink: 'https://example.com/nordlicht',
 }
 
 export function createSchool(size: SchoolSize): School {

@@ -90,7 +90,7 @@ export const Routes: RouteRecordRaw[] = [
     () => import('@/pages/account/ChildrenAccounts.vue'),
     parent,
   ),
-  frame('/dashboard', 'dashboard', 'route.dashboard', NotBuiltYet),
+  frame('/dashboard', 'dashboard', 'route.dashboard', () => import('@/pages/Dashboard.vue')),
   frame('/calendar', 'calendar', 'route.calendar', NotBuiltYet),
   frame('/calendar/appointment/:id', 'calendar.appointment', 'route.appointmentDetails', NotBuiltYet),
   {

@@ -68,6 +68,9 @@ export interface SchoolRecord {
   subscriptionPlan: string | null
   credits: number
   administratorsUsersIds: number[]
+  email?: string | null
+  facebookLink?: string | null
+  instagramLink?: string | null
 }
 
 /** A school as people find it who want to register there. */

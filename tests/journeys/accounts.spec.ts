@@ -81,6 +81,8 @@ test("a learner registers through the school's link and passes the gates", async
   await page.goto('/dashboard')
   await expect(page).toHaveURL('/dashboard')
   await expect(page.getByRole('button', { name: 'Nora Neu' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Fahrschule Nordlicht' })).toBeVisible()
+  await expect(page.getByText(de('label.education_profile_not_ready'))).toBeVisible()
   for (const path of ['GET /school', 'GET /school/data'])
     expect((await school.requests(path)).at(-1)?.status).toBe(200)
 })

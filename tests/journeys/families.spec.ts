@@ -45,7 +45,7 @@ test('parent and student link their accounts on two devices, and part again', as
     await expect(page).toHaveURL('/dashboard')
     await openDrawer(page)
     await expect(page.getByRole('link', { name: de('route.studentEducationProgress') })).toBeVisible()
-    await expect(page.getByText(balance).locator('visible=true')).toBeVisible()
+    await expect(page.getByText(balance).locator('visible=true')).toHaveCount(2)
   }
   const anna = page.getByRole('listitem').filter({ hasText: 'Anna Schäfer' })
   const balance = /[\d,.]+\s€/.exec(await anna.innerText())![0]
