@@ -149,7 +149,7 @@ test('a balance that changes at the service changes on screen, also after a lost
 test('a notification is told once, also after a page without the frame', async ({ page, school }) => {
   await signIn(page, 'teacher')
   await page.goto('/scanner/5')
-  await page.evaluate(() => history.back())
+  await page.evaluate(() => void setTimeout(() => history.back()))
   await expect(page.getByRole('banner')).toBeVisible()
 
   const bell = page.getByRole('button', { name: de('notifications.title') })

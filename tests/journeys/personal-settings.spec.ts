@@ -112,7 +112,7 @@ test('a one-time password has to be replaced first', async ({ page, school }) =>
   const warning = message(page, 'messages.please_set_up_password')
   for (const leave of [
     () => bar.getByRole('link', { name: de('route.calendar') }).click(),
-    () => page.evaluate(() => history.back()),
+    () => page.evaluate(() => void setTimeout(() => history.back())),
     () =>
       isPhone(page)
         ? page.getByRole('link', { name: de('btn.back') }).click()
@@ -263,9 +263,9 @@ for (const who of ['student', 'parent'])
     await mail.uncheck()
     await expect(message(page, 'messages.successfully_updated')).toBeVisible()
 
-    await page.evaluate(() => history.back())
+    await page.evaluate(() => void setTimeout(() => history.back()))
     await expect(page).not.toHaveURL(/notifications/)
-    await page.evaluate(() => history.forward())
+    await page.evaluate(() => void setTimeout(() => history.forward()))
     await expect(mail).not.toBeChecked()
 
     await school.fail({ path: '/student/switch-email-notifications', mode: 'drop', times: 9 })
