@@ -1,14 +1,14 @@
-import { useRoute, useRouter } from 'vue-router'
+import { useRoute } from 'vue-router'
 import { Child, Notification, Parent, Snackbar, StudentEntity } from '@/entities'
 import { EventBus } from '@/helpers/EventBus'
 import { useAuthStore } from '@/stores/auth'
 import { useMainStore } from '@/stores/main'
 import { useSchoolStore } from '@/stores/school'
 import { useUpdateNotificationDialogStore } from '@/stores/updateNotificationDialog'
-import { refreshApp } from './refreshApp'
 import { snackbar } from './snackbar'
 import { useChannel } from './useChannel'
 import { useCurrentUser } from './useCurrentUser'
+import { useLeaveChild } from './useLeaveChild'
 import { useMessengerEvents } from './useMessengerEvents'
 
 interface Balance {
@@ -24,7 +24,7 @@ interface NotificationRecord {
 /** What the service tells a signed-in user on every page of the frame; it ends with the frame. */
 export function useAppListeners() {
   const route = useRoute()
-  const router = useRouter()
+  const leaveChild = useLeaveChild()
   const auth = useAuthStore()
   const main = useMainStore()
   const user = useCurrentUser()
@@ -98,10 +98,6 @@ export function useAppListeners() {
 
   async function unlinkChild(studentId: number) {
     Child.delete(studentId)
-    if (auth.parentSelectedStudentId !== studentId) return
-    auth.clearParentSelectedStudent()
-    await router.push({ name: 'children-accounts' })
-    // The frame still listens to the child and the child's school.
-    refreshApp()
+    if (auth.parentSelectedStudentId === studentId) await leaveChild()
   }
 }

@@ -41,10 +41,7 @@ async function load(): Promise<string | boolean> {
     }
     return true
   } catch (error) {
-    // The dialogs of an ended session or a closed child have taken over.
-    if (auth.sessionExpired || auth.restrictedAccess) return false
-    console.error(error)
-    return await tryAgain()
+    return await tryAgain(error)
   }
 }
 
@@ -61,7 +58,11 @@ async function loadChild() {
   throw new Error('The child could not be loaded')
 }
 
-async function tryAgain() {
+async function tryAgain(error?: unknown) {
+  const { sessionExpired, restrictedAccess } = useAuthStore()
+  // The dialogs of an ended session or a closed child have taken over.
+  if (sessionExpired || restrictedAccess) return false
+  if (error) console.error(error)
   const message = t('messages.no_internet_connection')
   // Without network the script of the device's dialogs may be out of reach itself.
   await showAlert(t('label.no_internet_connection'), message).catch(() => alert(message))

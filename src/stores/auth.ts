@@ -3,6 +3,7 @@ import { PushNotificationService } from '@/services/PushNotificationService'
 import { deleteAllEntities } from '@/entities/core'
 import { loadCatalogues } from '@/locales/loadCatalogues'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
+import { ServiceError } from '@/services/answers'
 import { AuthApi, type Credentials } from '@/services/AuthApi'
 import { StudentsApi, type StudentRecord } from '@/services/StudentsApi'
 import { UserApi, type UserRecord, type UserType } from '@/services/UserApi'
@@ -67,7 +68,7 @@ export const useAuthStore = defineStore('auth', {
       RealtimeClient.connect()
     },
 
-    /** False when the service gave no answer: the session stays, and so does a record that was held before. */
+    /** False when the service gave no record: the session stays, and so does a record that was held before. */
     async getAuthUser() {
       if (!this.authToken) {
         this.userLoaded = true
@@ -81,6 +82,9 @@ export const useAuthStore = defineStore('auth', {
         if (answer.data.linkedAccounts)
           localStorage.setItem('otherAccounts', JSON.stringify(answer.data.linkedAccounts))
         return true
+      } catch (error) {
+        if (error instanceof ServiceError) return false
+        throw error
       } finally {
         this.userLoaded = true
       }
