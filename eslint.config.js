@@ -3,15 +3,35 @@ import vue from 'eslint-plugin-vue'
 import globals from 'globals'
 import typescript from 'typescript-eslint'
 
-// Calls go one way: pages and components → composables and stores → services → HTTP client.
+// Calls go one way: frame → areas → composables and stores → services → HTTP client. The kit stands beside them all.
 const forbid = (files, patterns, ignores = []) => ({
   files,
   ignores: ['**/*.test.ts', ...ignores],
   rules: { 'no-restricted-imports': ['error', { patterns }] },
 })
 const screens = {
-  group: ['@/pages/*', '@/components/*', '@/composables/*', '@/router', '@/router/*'],
+  group: ['@/areas/*', '@/frame/*', '@/kit/*', '@/composables/*', '@/router', '@/router/*'],
   message: 'This layer knows no screen: hand the value in, or move the code to a composable.',
+}
+const outerRooms = {
+  group: ['@/frame/*'],
+  message:
+    'The frame puts the areas together, so no area asks it: what both need is shared, in src/composables or src/kit.',
+}
+const knowledge = {
+  group: [
+    '@/areas/*',
+    '@/frame/*',
+    '@/stores/*',
+    '!@/stores/main',
+    '@/services/*',
+    '@/entities',
+    '@/entities/*',
+    '@/router',
+    '@/router/*',
+  ],
+  message:
+    'The kit knows no area, store or service but how lists are shown: take the value as a prop, or move the block to its area.',
 }
 const httpClient = {
   group: ['axios', '@/services/http'],
@@ -46,7 +66,9 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
     },
   },
-  forbid(['src/pages/**', 'src/components/**', 'src/composables/**', 'src/router/**'], [httpClient, phone]),
+  forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone]),
+  forbid(['src/areas/**'], [httpClient, phone, outerRooms]),
+  forbid(['src/kit/**'], [httpClient, phone, knowledge]),
   forbid(['src/stores/**'], [screens, phone]),
   forbid(['src/services/**', 'src/realtime/**'], [screens, phone]),
   forbid(

@@ -21,7 +21,7 @@ async function startup() {
   startPushProject().catch(console.error)
   if (platform() === 'web') chooseEnvironment('prod')
   else {
-    const { checkEnvironment } = await import('./startup/checkEnvironment')
+    const { checkEnvironment } = await import('./bridge/checkEnvironment')
     await checkEnvironment()
   }
   await loadCatalogues()

@@ -10,7 +10,7 @@ import './theme.css'
 import { watchEffect } from 'vue'
 import { createVuetify, type ThemeDefinition } from 'vuetify'
 import { de, en, ro, ru } from 'vuetify/locale'
-import { icons } from '@/components/icons'
+import { icons } from '@/kit/icons'
 import { I18n } from '@/locales/I18n'
 
 const light: ThemeDefinition = {

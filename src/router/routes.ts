@@ -32,7 +32,7 @@ const student: RouteMeta = { hasUserTypes: ['student'] }
 const parent: RouteMeta = { hasUserTypes: ['elter'] }
 
 /** Routes with this page are still to be built. */
-const NotBuiltYet: Lazy = () => import('@/pages/NotBuiltYet.vue')
+const NotBuiltYet: Lazy = () => import('@/kit/NotBuiltYet.vue')
 
 /**
  * Every address of the program: path, name, title, page, and who may open it. What a route doesn't say it takes from the
@@ -40,45 +40,53 @@ const NotBuiltYet: Lazy = () => import('@/pages/NotBuiltYet.vue')
  */
 export const Routes: RouteRecordRaw[] = [
   {
-    ...page('/login', 'login', 'route.signIn', () => import('@/pages/auth/Login.vue'), { access: 'guest' }),
+    ...page('/login', 'login', 'route.signIn', () => import('@/areas/accounts/Login.vue'), {
+      access: 'guest',
+    }),
     alias: '/',
   },
-  page('/login-as', 'login-as', 'route.loginAs', () => import('@/pages/auth/LoginAs.vue'), {
+  page('/login-as', 'login-as', 'route.loginAs', () => import('@/areas/accounts/LoginAs.vue'), {
     access: 'open',
   }),
   page(
     '/forgot-password',
     'forgot-password',
     'route.forgotPassword',
-    () => import('@/pages/auth/ForgotPassword.vue'),
+    () => import('@/areas/accounts/ForgotPassword.vue'),
     { access: 'open' },
   ),
   page(
     '/reset-password/:token',
     'reset-password',
     'route.resetPassword',
-    () => import('@/pages/auth/ResetPassword.vue'),
+    () => import('@/areas/accounts/ResetPassword.vue'),
     { access: 'open' },
   ),
   {
     path: '/auth/:provider/callback',
-    component: () => import('@/pages/auth/SocialCallback.vue'),
+    component: () => import('@/areas/accounts/SocialCallback.vue'),
     meta: { access: 'open' },
   },
-  page('/registration', 'registration', 'route.registration', () => import('@/pages/auth/Registration.vue'), {
-    access: 'guest',
-  }),
+  page(
+    '/registration',
+    'registration',
+    'route.registration',
+    () => import('@/areas/accounts/registration/Registration.vue'),
+    {
+      access: 'guest',
+    },
+  ),
   frame(
     '/account-activation',
     'account-activation',
     'route.accountActivation',
-    () => import('@/pages/account/ProfileActivation.vue'),
+    () => import('@/areas/accounts/ProfileActivation.vue'),
   ),
   page(
     '/create-parent-account',
     'create-parent-account',
     'route.createParentAccount',
-    () => import('@/pages/auth/CreateParentAccount.vue'),
+    () => import('@/areas/families/CreateParentAccount.vue'),
     {
       access: 'open',
     },
@@ -87,10 +95,10 @@ export const Routes: RouteRecordRaw[] = [
     '/children-accounts',
     'children-accounts',
     'route.childrenAccounts',
-    () => import('@/pages/account/ChildrenAccounts.vue'),
+    () => import('@/areas/families/ChildrenAccounts.vue'),
     parent,
   ),
-  frame('/dashboard', 'dashboard', 'route.dashboard', () => import('@/pages/Dashboard.vue')),
+  frame('/dashboard', 'dashboard', 'route.dashboard', () => import('@/areas/dashboard/Dashboard.vue')),
   frame('/calendar', 'calendar', 'route.calendar', NotBuiltYet),
   frame('/calendar/appointment/:id', 'calendar.appointment', 'route.appointmentDetails', NotBuiltYet),
   {
@@ -115,44 +123,44 @@ export const Routes: RouteRecordRaw[] = [
       '/personal-settings',
       'personal-settings',
       'route.personalSettings.title',
-      () => import('@/pages/personal-settings/Index.vue'),
+      () => import('@/areas/settings/PersonalSettings.vue'),
     ),
     children: [
       page(
         'profile',
         'personal-settings.profile',
         'route.personalSettings.children.profile',
-        () => import('@/pages/personal-settings/Profile.vue'),
+        () => import('@/areas/settings/Profile.vue'),
       ),
       page(
         'change-password',
         'personal-settings.password',
         'route.personalSettings.children.changePassword',
-        () => import('@/pages/personal-settings/Auth.vue'),
+        () => import('@/areas/settings/ChangePassword.vue'),
       ),
       page(
         'teacher-settings',
         'personal-settings.teacher-settings',
         'route.personalSettings.children.teacher',
-        () => import('@/pages/personal-settings/Teacher.vue'),
+        () => import('@/areas/settings/TeacherSettings.vue'),
       ),
       page(
         'notifications',
         'personal-settings.notifications',
         'route.personalSettings.children.notifications',
-        () => import('@/pages/personal-settings/Notifications.vue'),
+        () => import('@/areas/settings/Notifications.vue'),
       ),
       page(
         'calendar-settings',
         'personal-settings.calendar-settings',
         'route.personalSettings.children.calendarSettings',
-        () => import('@/pages/personal-settings/CalendarSettings.vue'),
+        () => import('@/areas/settings/CalendarSettings.vue'),
       ),
       page(
         'parents',
         'personal-settings.parents',
         'route.personalSettings.children.parents',
-        () => import('@/pages/personal-settings/Parents.vue'),
+        () => import('@/areas/settings/Parents.vue'),
       ),
     ],
   },
@@ -398,7 +406,7 @@ export const Routes: RouteRecordRaw[] = [
     '/inactive-account',
     'inactive.account',
     'route.inactive_account',
-    () => import('@/pages/account/InactiveAccount.vue'),
+    () => import('@/areas/accounts/InactiveAccount.vue'),
   ),
   frame('/recycle-bin', 'recycle-bin', 'route.recycleBin', NotBuiltYet, administrator),
   frame('/recycle-bin/:recyclable', 'recycle-bin.recyclable', 'route.recycleBin', NotBuiltYet, administrator),
@@ -408,7 +416,7 @@ export const Routes: RouteRecordRaw[] = [
     '/accept-privacy-policy',
     'accept-privacy-policy',
     'route.acceptPrivacyPolicy',
-    () => import('@/pages/account/AcceptPrivacyPolicy.vue'),
+    () => import('@/areas/accounts/AcceptPrivacyPolicy.vue'),
   ),
-  page('/:unknown(.*)*', '404', 'route.not_found', () => import('@/pages/NotFound.vue'), { access: 'open' }),
+  page('/:unknown(.*)*', '404', 'route.not_found', () => import('@/frame/NotFound.vue'), { access: 'open' }),
 ]

@@ -1,0 +1,29 @@
+import { ref } from 'vue'
+import { Child } from '@/entities'
+import { showConfirm } from '@/helpers/NativeDialogs'
+import { t } from '@/locales/I18n'
+import { ChildrenApi } from '@/services/ChildrenApi'
+import { useSubmit } from '@/composables/useSubmit'
+
+/** Takes a child off a parent's account, after a question. */
+export function useUnlinkChild(done?: (id: number) => unknown) {
+  /** The child that is being unlinked; one at a time. */
+  const unlinking = ref<number | null>(null)
+
+  const { submit } = useSubmit({
+    send: (id: number) => ChildrenApi.unlinkStudentFromParent(id),
+    done: async (_, id) => {
+      Child.delete(id)
+      await done?.(id)
+    },
+  })
+
+  async function unlink(id: number) {
+    if (!(await showConfirm(t('btn.confirm'), t('messages.are_your_sure_unlink_child')))) return
+    unlinking.value = id
+    await submit(id)
+    unlinking.value = null
+  }
+
+  return { unlinking, unlink }
+}

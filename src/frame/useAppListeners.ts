@@ -1,0 +1,103 @@
+import { useRoute } from 'vue-router'
+import { Child, Notification, Parent, Snackbar, StudentEntity } from '@/entities'
+import { EventBus } from '@/helpers/EventBus'
+import { useAuthStore } from '@/stores/auth'
+import { useMainStore } from '@/stores/main'
+import { useSchoolStore } from '@/stores/school'
+import { useUpdateNotificationDialogStore } from './useUpdateNotificationDialogStore'
+import { snackbar } from '@/composables/snackbar'
+import { useChannel } from '@/composables/useChannel'
+import { useCurrentUser } from '@/composables/useCurrentUser'
+import { useLeaveChild } from '@/areas/families/useLeaveChild'
+import { useMessengerEvents } from '@/areas/messenger/useMessengerEvents'
+
+interface Balance {
+  balance: number
+  availableBalance: number
+}
+interface NotificationRecord {
+  id: string
+  type: string
+  data: { requiresStudentSignature?: boolean }
+}
+
+/** What the service tells a signed-in user on every page of the frame; it ends with the frame. */
+export function useAppListeners() {
+  const route = useRoute()
+  const leaveChild = useLeaveChild()
+  const auth = useAuthStore()
+  const main = useMainStore()
+  const user = useCurrentUser()
+  const { userId, schoolId } = user.currentUser.value!
+  const isElter = user.isElter.value
+
+  // Only the account that the money belongs to: for a parent that is the chosen child's.
+  const owner = user.currentUserOrElterSelectedStudent.value
+  if (owner?.userId) {
+    const update = ({ balance, availableBalance }: Balance) => auth.userUpdate({ balance, availableBalance })
+    useChannel(`user.${owner.userId}`)
+      .listen('StudentBalanceUpdated', update)
+      .listen('StudentAvailableBalanceUpdated', update)
+  }
+
+  if (!isElter) {
+    useChannel(`user.${userId}`).notification(receive)
+    useMessengerEvents()
+  }
+
+  if (user.isSchoolAdministrator.value) {
+    const prompt = useUpdateNotificationDialogStore()
+    useChannel(`school-private-channel.${schoolId}`)
+      .listen('SchoolCreditsBalanceUpdated', ({ credits }: { credits: number }) =>
+        useSchoolStore().set({ credits }),
+      )
+      .listen('NewAppVersionPublished', ({ version }: { version: string }) => {
+        prompt.setVersion(version)
+        prompt.openDialog()
+      })
+  }
+
+  if (isElter)
+    useChannel(`user.${userId}`)
+      .listen('ChildAccountLinked', (child: { id: number }) => {
+        EventBus.emit('child-account-linked')
+        Child.insert(child)
+      })
+      .listen('ChildAccountUnlinked', ({ studentId }: { studentId: number }) => unlinkChild(studentId))
+  if (user.isStudent.value)
+    useChannel(`user.${userId}`).listen('ElterAccountUnlinked', ({ elterId }: { elterId: number }) =>
+      Parent.delete(elterId),
+    )
+
+  if (!user.isElterWithoutSelectedStudent.value) {
+    const update = ({ studentId, balance, availableBalance }: Balance & { studentId: number }) =>
+      StudentEntity.update(studentId, { balance, availableBalance })
+    useChannel(`school-channel.${schoolId}`)
+      .listen('StudentBalanceUpdated', update)
+      .listen('StudentAvailableBalanceUpdated', update)
+  }
+
+  function receive(record: NotificationRecord) {
+    Notification.state.totalUnreadCount++
+    const [{ icon, titleByType, messageByType, type, data }] = Notification.insert(record)
+    const isShownElsewhere =
+      main.showNotificationMenu ||
+      (type === 'AppointmentsListExportCompletedNotification' && route.name === 'appointments')
+    if (!isShownElsewhere)
+      snackbar.show({
+        type: Snackbar.TOAST,
+        icon,
+        title: titleByType,
+        message: messageByType,
+        timeout: 4000,
+        position: { left: false, right: true, top: true, bottom: false },
+      })
+    if (type === 'StudentDocumentUploaded' && data.requiresStudentSignature)
+      auth.userUpdate({ unsignedDocumentsCount: (auth.authUser?.unsignedDocumentsCount ?? 0) + 1 })
+  }
+
+  async function unlinkChild(studentId: number) {
+    Child.delete(studentId)
+    if (auth.parentSelectedStudentId === studentId) await leaveChild()
+  }
+}
