@@ -21,7 +21,8 @@ it('tells the refusal of its own action, and leaves all others to the message on
   provideSession()
   await render({ render: () => h(VApp, () => [h(Snackbars), h(ErrorBottomSheet)]) })
   const main = useMainStore()
-  const act = () => main.tellInSheet(() => ApiClient.post('/appointments/practices'))
+  const act = () =>
+    main.tellInSheet(() => ApiClient.post('/appointments/practices', {}, { isToldByCaller: true }))
 
   answer(200, {})
   await act()
@@ -37,7 +38,11 @@ it('tells the refusal of its own action, and leaves all others to the message on
   await sheet.getByRole('button').click()
   expect(main.errorBottomSheet.status).toBeNull()
 
-  answer(403, { message: 'Nicht erlaubt.' })
-  await act()
+  answer(403, { message: 'Nicht erlaubt.', errors: null })
+  answer(400, { message: 'Zu spät.' })
+  answer(200, {})
+  await Promise.all([act(), act(), act()])
   await expect.element(sheet).toHaveTextContent('Nicht erlaubt.')
+  await sheet.getByRole('button').click()
+  await expect.element(sheet).toHaveTextContent('Zu spät.')
 })

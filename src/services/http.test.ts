@@ -3,7 +3,6 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { Snackbar } from '@/entities'
 import { useAuthStore } from '@/stores/auth'
-import { useMainStore } from '@/stores/main'
 import { provideSession } from '@/stores/session'
 import { ServiceError } from './answers'
 import { ApiClient, ApiClientV2 } from './http'
@@ -78,10 +77,9 @@ describe('a refusal', () => {
     [500, false, {}, 1],
     [400, false, {}, 1],
     [500, true, data, 0],
-  ])('with status %i is told once (error sheet waits: %s)', async (status, isPending, left, messages) => {
-    if (isPending) useMainStore().toggleErrorBottomSheet({ status: 'pending' })
-    answer = { status, data }
-    expect((await refusal(ApiClient.get('/x'))).data).toEqual(left)
+  ])('with status %i is told once (by the caller: %s)', async (status, isToldByCaller, left, messages) => {
+    answer = { status, data: { ...data, code: null } }
+    expect((await refusal(ApiClient.get('/x', { isToldByCaller }))).data).toEqual(left)
     expect(Snackbar.all()).toHaveLength(messages)
   })
 

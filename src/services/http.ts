@@ -6,7 +6,7 @@ import { apiHost, productionApiHost } from './hosts'
 /** What requests take from the session, and what the session learns from refusals. The stores provide it. */
 export interface Session {
   headers(): Record<string, string>
-  refused(error: ServiceError): void
+  refused(error: ServiceError, options: Pick<Options, 'isToldByCaller'>): void
 }
 
 let session: Session = { headers: () => ({}), refused: () => {} }
@@ -26,7 +26,11 @@ export interface Options {
   /** Ask for the answer as a file. */
   responseType?: 'blob'
   signal?: AbortSignal
+  /** The caller tells a refusal itself, and gets all that the service said. */
+  isToldByCaller?: boolean
 }
+
+type Request = AxiosRequestConfig & Options
 
 async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
   let data = response.data
@@ -38,7 +42,9 @@ async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
       data = {}
     }
   }
-  return typeof data === 'object' && data !== null ? (data as Refusal) : {}
+  if (typeof data !== 'object' || data === null) return {}
+  // What the service leaves empty, it has not said.
+  return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null))
 }
 
 async function send<T>(base: string, config: AxiosRequestConfig): Promise<Answer<T>> {
@@ -57,7 +63,7 @@ async function send<T>(base: string, config: AxiosRequestConfig): Promise<Answer
   }
 }
 
-type Send<Missing> = <T>(config: AxiosRequestConfig) => Promise<Answer<T> | Missing>
+type Send<Missing> = <T>(request: Request) => Promise<Answer<T> | Missing>
 
 function verbs<Missing>(request: Send<Missing>) {
   const withBody =
@@ -74,7 +80,7 @@ function verbs<Missing>(request: Send<Missing>) {
 }
 
 /** Version 1 of the service. A request without an answer resolves with `false`; a refusal throws a `ServiceError`. */
-export const ApiClient = verbs<false>(async <T>(config: AxiosRequestConfig) => {
+export const ApiClient = verbs<false>(async <T>({ isToldByCaller, ...config }: Request) => {
   try {
     return await send<T>(`${apiHost()}/api/v1`, config)
   } catch (error) {
@@ -82,7 +88,7 @@ export const ApiClient = verbs<false>(async <T>(config: AxiosRequestConfig) => {
       if (error instanceof AxiosError) return false
       throw error
     }
-    session.refused(error)
+    session.refused(error, { isToldByCaller })
     throw error
   }
 })

@@ -4,8 +4,7 @@ import { useAuthStore } from './auth'
 import { useSchoolStore } from './school'
 
 type ErrorSheet = {
-  /** `pending` while an action runs whose failure the sheet will tell, `show` when it is to be read. */
-  status: 'pending' | 'show' | null
+  status: 'show' | null
   message: string
   errors: Record<string, string | string[]>
 }
@@ -19,6 +18,8 @@ export const useMainStore = defineStore('main', {
     itemsView: localStorage.getItem('list-type') === 'list' ? ('list' as const) : ('grid' as 'list' | 'grid'),
     isSidebarMinimized: localStorage.getItem('isSidebarMinimized') === 'true',
     errorBottomSheet: { status: null, message: '', errors: {} } as ErrorSheet,
+    /** Refusals that came while the sheet showed another. */
+    waitingErrorSheets: [] as ErrorSheet[],
   }),
   getters: {
     showSplashScreen: () => {
@@ -28,20 +29,18 @@ export const useMainStore = defineStore('main', {
   },
   actions: {
     toggleErrorBottomSheet({ status = null, message = '', errors = {} }: Partial<ErrorSheet> = {}) {
-      this.errorBottomSheet = { status, message, errors }
+      const sheet = { status, message, errors }
+      if (status && this.errorBottomSheet.status) this.waitingErrorSheets.push(sheet)
+      else this.errorBottomSheet = status ? sheet : (this.waitingErrorSheets.shift() ?? sheet)
     },
-    /** Runs an action whose refusal the sheet tells. While it runs, the client stays silent about it. */
+    /** Runs an action whose refusal the sheet tells. It sends its requests with `isToldByCaller`. */
     async tellInSheet<T>(send: () => Promise<Answer<T> | false>): Promise<Answer<T> | false> {
-      this.toggleErrorBottomSheet({ status: 'pending' })
-      let refusal: Partial<ErrorSheet> | undefined
       try {
         return await send()
       } catch (error) {
         if (!(error instanceof ServiceError)) throw error
-        refusal = { status: 'show', message: error.data.message, errors: error.data.errors }
+        this.toggleErrorBottomSheet({ ...error.data, status: 'show' })
         return false
-      } finally {
-        this.toggleErrorBottomSheet(refusal)
       }
     },
     toggleItemsView() {

@@ -1,10 +1,8 @@
 import { Snackbar } from '@/entities/Snackbar'
 import { Locale } from '@/locales/Locale'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
-import type { ServiceError } from '@/services/answers'
-import { connectSession } from '@/services/http'
+import { connectSession, type Session } from '@/services/http'
 import { useAuthStore } from './auth'
-import { useMainStore } from './main'
 
 function headers() {
   const { authToken, authUser, parentSelectedStudentId } = useAuthStore()
@@ -19,11 +17,10 @@ function headers() {
 }
 
 /** Tells the failures that no screen can explain better, and raises the dialogs that end a session or a child's. */
-function refused(error: ServiceError) {
+const refused: Session['refused'] = (error, { isToldByCaller }) => {
   const auth = useAuthStore()
   const { status, data } = error
-  const isTold = [400, 405, 500].includes(status) && useMainStore().errorBottomSheet.status !== 'pending'
-  if (isTold) {
+  if ([400, 405, 500].includes(status) && !isToldByCaller) {
     Snackbar.insert({ icon: 'mdi-exclamation', message: data.message ?? '', color: 'error', timeout: 6000 })
     // The screen finds nothing left to tell a second time.
     if (data.message) error.data = {}
