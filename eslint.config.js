@@ -59,6 +59,13 @@ export default typescript.config(
       'vue/no-v-html': 'error',
       // The widget kit has dropped these without a word; its sizes are text-title-large, text-body-medium and so on.
       'vue/no-restricted-class': ['error', '/^text-(caption|overline|body-[12]|subtitle-[12]|h[1-6])$/'],
+      'vue/no-restricted-html-elements': [
+        'error',
+        {
+          element: ['router-view', 'RouterView'],
+          message: 'It keeps a page for another id, with the old record. Take RouterTransition.',
+        },
+      ],
       // Columns of the widget kit's tables are slots named `item.name`.
       'vue/valid-v-slot': ['error', { allowModifiers: true }],
       'no-undef': 'off',
@@ -66,6 +73,7 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
     },
   },
+  { files: ['src/kit/RouterTransition.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
   forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone]),
   forbid(['src/areas/**'], [httpClient, phone, outerRooms]),
   forbid(['src/kit/**'], [httpClient, phone, knowledge]),

@@ -13,5 +13,7 @@ declare module 'vue-router' {
     parent?: string
     /** Pages that need no session: `guest` ones turn signed-in users away, `open` ones let everybody in. */
     access?: 'guest' | 'open'
+    /** The page is not made anew for another id in its address: it follows the ids itself. */
+    staysForOtherIds?: boolean
   }
 }
