@@ -1,3 +1,4 @@
+import 'vuetify/styles/layers'
 import { afterEach, beforeEach, expect, vi } from 'vitest'
 import { config } from 'vitest-browser-vue'
 import { createPinia, setActivePinia } from 'pinia'
