@@ -5,11 +5,15 @@ import { useAuthStore } from '@/stores/auth'
 /** The signed-in user, and what a screen shows to whom. A parent acting for a child counts as a student. */
 export function useCurrentUser() {
   const auth = useAuthStore()
-  const { currentUser, parentSelectedStudentId, parentSelectedStudent } = storeToRefs(auth)
+  const {
+    currentUser,
+    parentSelectedStudentId,
+    parentSelectedStudent,
+    actsAsStudent: isStudent,
+  } = storeToRefs(auth)
   const type = computed(() => currentUser.value?.type)
   const isElter = computed(() => type.value === 'elter')
   const isElterWithSelectedStudent = computed(() => isElter.value && parentSelectedStudentId.value !== null)
-  const isStudent = computed(() => type.value === 'student' || isElterWithSelectedStudent.value)
 
   return {
     currentUser,

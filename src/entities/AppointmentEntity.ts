@@ -2,7 +2,7 @@ import { addMinutes, format, parseISO } from 'date-fns'
 import { t } from '@/locales/I18n'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
-import { Entity, belongsTo, boolean, text, value } from './core'
+import { Entity, belongsTo, boolean, text, value, type Field } from './core'
 import { EventType } from './EventType'
 import { LessonType } from './LessonType'
 import { License } from './License'
@@ -32,6 +32,14 @@ export type Participant =
       wasScannedWithQR?: boolean
     }
 
+export const participantId = (participant: Participant): number =>
+  typeof participant === 'number' ? participant : participant.id
+
+export const takesPart = (
+  studentId: number | undefined,
+  { studentsIds = [] }: { studentsIds?: Participant[] },
+) => studentsIds.some((participant) => participantId(participant) === studentId)
+
 export const appointmentTypes = {
   OFFTIME: 'OFFTIME',
   PLACEHOLDER: 'PLACEHOLDER',
@@ -52,7 +60,7 @@ export class AppointmentEntity extends Entity(
   'appointments',
   {
     id: id(),
-    type: text(),
+    type: text() as Field<AppointmentType>,
     /** "yyyy-MM-dd HH:mm:ss" */
     start: text(),
     /** Minutes; the product of the next two where several lessons are booked at once. */
@@ -185,6 +193,14 @@ export class AppointmentEntity extends Entity(
 
   get eventTypeTranslation() {
     return eventTypeTranslation(this.type)
+  }
+
+  /** A student sees that this time is taken, not by whom or for what. */
+  get isBlocked() {
+    const { actsAsStudent, currentUser } = useAuthStore()
+    if (!actsAsStudent) return false
+    if (this.type === 'OFFTIME' || this.group === 'planned_exam') return true
+    return ['PRACTICE', 'SPECIAL'].includes(this.type) && !takesPart(currentUser?.id, this)
   }
 
   get isPast() {

@@ -10,6 +10,9 @@ export const today = (): Day => dayOf(new Date())
 
 export const dayOf = (moment: Date): Day => format(moment, 'yyyy-MM-dd')
 
+/** A moment as the service keeps it, on the clock of the place. */
+export const dateTimeOf = (moment: Date): string => format(moment, 'yyyy-MM-dd HH:mm:ss')
+
 /** The first moment of the day. */
 export const startOf = (day: Day): Date => parseISO(day)
 

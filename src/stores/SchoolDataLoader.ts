@@ -12,6 +12,7 @@ import {
   TheoryTopic,
   VehicleEntity,
 } from '@/entities'
+import type { AppointmentType } from '@/entities/AppointmentEntity'
 import { SchoolApi } from '@/services/SchoolApi'
 import { useAppointmentsStore } from './appointments'
 import { useSchoolStore } from './school'
@@ -59,7 +60,7 @@ export const SchoolDataLoader = {
       const type: ReferenceType = types[key]
       type[method](answer.data[key] ?? [])
     }
-    if (answer.data.et) useAppointmentsStore().assignEventTypes(answer.data.et as { id: string }[])
+    if (answer.data.et) useAppointmentsStore().assignEventTypes(answer.data.et as { id: AppointmentType }[])
     useSchoolStore().dataLoaded = true
     return true
   },

@@ -1,13 +1,425 @@
 import { defineStore } from 'pinia'
+import {
+  AppointmentEntity,
+  participantId,
+  type AppointmentType,
+  type Participant,
+  type PracticeStatus,
+} from '@/entities/AppointmentEntity'
+import { Snackbar } from '@/entities/Snackbar'
+import { StudentEntity } from '@/entities/StudentEntity'
+import { dateTimeOf, type Day } from '@/helpers/days'
+import { getHolidaysForPeriod, regionsOf } from '@/helpers/PublicHolidays'
+import { ServiceError, type Answer } from '@/services/answers'
+import {
+  AppointmentsApi,
+  type AppointmentRecord,
+  type Removal,
+  type Written,
+} from '@/services/AppointmentsApi'
+import { InsightsApi } from '@/services/InsightsApi'
+import { appointmentPayload, updateClearsEvaluation, type PayloadAction } from './appointmentPayload'
+import { useAuthStore } from './auth'
+import { useMainStore } from './main'
+import { useSchoolStore } from './school'
+import { useTeachersStore } from './teachers'
 
+/** The box that stands in the calendar while an appointment is being created. */
+export const previewId = 'AAAAAA'
+
+function newAppointment() {
+  return {
+    id: null as number | null,
+    type: 'OFFTIME' as AppointmentType,
+    start: dateTimeOf(new Date()),
+    duration: 0 as number | null,
+    lessonDuration: null as number | null,
+    lessonsAmount: 1 as number | null,
+    teacherId: null as number | null,
+    studentsIds: [] as Participant[],
+    lessonTypeId: null as number | null,
+    group: null as string | null,
+    isManualLesson: false as boolean | null,
+    status: null as PracticeStatus | null,
+    licenseId: null as number | null,
+    allowedLicenses: [] as (number | string)[],
+    notificationLicenses: [] as (number | string)[],
+    hasMultipleRequestsAllowed: false as boolean | null,
+    hasSignature: false as boolean | null,
+    roomSize: null as number | null,
+    theoryTopicId: null as number | string | null,
+    simulatorName: null as string | null,
+    officeId: null as number | null,
+    specialName: null as string | null,
+    specialType: 'STANDARD' as 'STANDARD' | 'PRETEST' | 'OFFICE' | null,
+    isWorkTime: false as boolean | null,
+    meetingPlace: '' as string | null,
+    notes: '',
+    isSubscribed: false as boolean | null,
+    isRequested: false,
+    /** Following weeks that get a copy. */
+    copyForNrOfWeeks: null as number | null,
+    isAvailableForEvaluation: false,
+    evaluation: null as { id: number; isPublished?: boolean } | null,
+    primaryVehicleId: null as number | null,
+    secondaryVehicleId: null as number | null,
+  }
+}
+
+/** The appointment in the open dialog, with what its user has changed. */
+export type AppointmentForm = ReturnType<typeof newAppointment>
+
+const idleButtons = () => ({
+  createLoader: false,
+  updateLoader: false,
+  deleteLoader: false,
+  requestLoader: false,
+  confirmLoader: false,
+  declineLoader: false,
+  subscribeLoader: false,
+  unsubscribeLoader: false,
+  signatureLoader: false,
+  refundLoader: false,
+  jokerRefundLoader: false,
+})
+
+type ButtonLoaders = ReturnType<typeof idleButtons>
+
+const closedMenu = () => ({
+  x: null as number | null,
+  y: null as number | null,
+  visible: false,
+  tempAppointment: {} as Partial<AppointmentForm>,
+})
+
+interface Action<T> {
+  /** The button that shows progress. */
+  button: keyof ButtonLoaders
+  send: () => Promise<Answer<T> | false>
+  /** Brings the answer into the calendar. */
+  store?: (data: T) => unknown
+  /** What becomes of the dialog, if it is still the one that the action was started in. */
+  then: (data: T) => unknown
+  /** Where a refusal is told. */
+  tell?: (send: () => Promise<Answer<T> | false>) => Promise<Answer<T> | false>
+}
+
+/** Records nested in an answer may be shorter than those that the program holds. */
+const insert = (records: AppointmentRecord | AppointmentRecord[] = []) =>
+  AppointmentEntity.insert(records, { relations: [] })
+
+const closing = { closes: true }
+
+async function tellOnScreen<T>(send: () => Promise<Answer<T> | false>) {
+  try {
+    return await send()
+  } catch (error) {
+    if (!(error instanceof ServiceError)) throw error
+    const { message } = error.data
+    if (message) Snackbar.insert({ message, color: 'error', timeout: 6000 })
+    return false
+  }
+}
+
+/** The appointment dialog with all that it does, and what the calendar's parts tell each other. */
 export const useAppointmentsStore = defineStore('appointments', {
   state: () => ({
+    showModal: false,
+    /** Counts up with each opening and closing: new appointments have no id that tells one dialog from the next. */
+    opening: 0,
+    /** An action of the dialog is running. */
+    appointmentLoader: false,
+    buttonLoaders: idleButtons(),
+    /** The appointment as it was when the dialog opened. */
+    initialAppointment: null as AppointmentForm | null,
+    currentAppointment: newAppointment(),
+    /** Minutes. */
+    initialDuration: 0,
+    /** The stored signature of the open appointment. */
+    signatureState: '',
+
+    eventCreationMenu: closedMenu(),
     /** The appointment types that the calendar shows. */
-    activeEvents: [] as string[],
+    activeEvents: [] as AppointmentType[],
+    /** The box under the pointer. */
+    hoverEvent: null as number | null,
+    /** A new appointment is being drawn. */
+    shadowAppointment: false,
+    /** A box is being moved, … */
+    draggedEvent: false,
+    /** … over this day. */
+    hoveredDate: null as Day | null,
+    /** The appointment whose move is being saved; 0 for none. */
+    loadingEvent: 0,
+
+    multiDeleteStatus: false,
+    multiDeleteEvents: [] as number[],
+
+    /** Of the list of all appointments. */
+    filters: {} as Record<string, unknown>,
+    datesFilterApplied: false,
   }),
+
+  getters: {
+    /** Days on which the following weeks get no copy. */
+    exceptedDays({ currentAppointment: { type, copyForNrOfWeeks, start } }): Day[] {
+      if (!copyForNrOfWeeks || !['PLACEHOLDER', 'SIMULATOR'].includes(type)) return []
+      return getHolidaysForPeriod(start.slice(0, 10), copyForNrOfWeeks, regionsOf(useSchoolStore().regions))
+    },
+  },
+
   actions: {
-    assignEventTypes(types: readonly { id: string }[]) {
-      this.activeEvents = types.map((type) => type.id)
+    assignEventTypes(types: readonly { id: AppointmentType }[]) {
+      this.activeEvents = types.map(({ id }) => id)
+    },
+    appointmentFilterToggle(type: AppointmentType) {
+      this.activeEvents = this.activeEvents.includes(type)
+        ? this.activeEvents.filter((one) => one !== type)
+        : [...this.activeEvents, type]
+    },
+
+    /** Opens the dialog for a stored appointment or a new one. What is blocked for the user stays closed. */
+    showAppointmentModal(appointment: Partial<AppointmentForm> | AppointmentEntity) {
+      if ('isBlocked' in appointment && appointment.isBlocked) return
+      this.eventCreationMenu = closedMenu()
+      this.resetForm(appointment)
+      this.initialAppointment = { ...this.currentAppointment }
+      this.initialDuration = this.currentAppointment.duration ?? 0
+      this.showModal = true
+    },
+    closeAppointmentModal() {
+      this.eventCreationMenuOff()
+      this.showModal = false
+      this.resetForm()
+    },
+    resetForm(appointment: Partial<AppointmentForm> | AppointmentEntity = {}) {
+      this.opening++
+      this.currentAppointment = Object.assign(newAppointment(), appointment)
+      this.initialAppointment = null
+      this.initialDuration = 0
+      this.signatureState = ''
+      this.toggleAppointmentLoader()
+    },
+    updateAppointmentModel(fields: Partial<AppointmentForm>) {
+      Object.assign(this.currentAppointment, fields)
+    },
+    /** Locks the dialog's buttons while one of them works; without flags all are free again. */
+    toggleAppointmentLoader(flags?: Partial<ButtonLoaders>) {
+      this.appointmentLoader = Boolean(flags)
+      this.buttonLoaders = { ...idleButtons(), ...flags }
+    },
+
+    eventCreationMenuOn(menu: Partial<ReturnType<typeof closedMenu>>) {
+      Object.assign(this.eventCreationMenu, menu)
+    },
+    eventCreationMenuOff() {
+      this.eventCreationMenu = closedMenu()
+      AppointmentEntity.delete(previewId)
+    },
+    activateTeacher(id: number | null | undefined) {
+      const teachers = useTeachersStore()
+      if (id && !teachers.activeIds.includes(id)) teachers.enable(id)
+    },
+
+    /** Runs one of the dialog's actions. What it needs of the form is read before, for the form may show another then. */
+    async perform<T>({ button, send, store, then, tell = useMainStore().tellInSheet }: Action<T>) {
+      const { opening } = this
+      this.toggleAppointmentLoader({ [button]: true })
+      let answer: Answer<T> | false = false
+      try {
+        answer = await tell(send)
+      } finally {
+        if (this.opening === opening) this.toggleAppointmentLoader()
+      }
+      if (!answer) return
+      store?.(answer.data)
+      if (this.opening === opening) then(answer.data)
+    },
+    /** For actions that give the one appointment as it is now. */
+    change(
+      button: keyof ButtonLoaders,
+      send: (id: number) => Promise<Answer<AppointmentRecord> | false>,
+      {
+        closes = false,
+        store,
+        tell,
+      }: { closes?: boolean } & Pick<Action<AppointmentRecord>, 'store' | 'tell'> = {},
+    ) {
+      const id = this.currentAppointment.id!
+      return this.perform<AppointmentRecord>({
+        button,
+        tell,
+        send: () => send(id),
+        store: (data) => {
+          AppointmentEntity.update(id, data)
+          this.activateTeacher(data.teacherId)
+          store?.(data)
+        },
+        then: closes ? this.closeAppointmentModal : this.updateAppointmentModel,
+      })
+    },
+    /** Brings in what was created or updated, in the place of what it overlaps. */
+    insertWritten(written: Written) {
+      const { items, overlapIds = [] } = 'items' in written ? written : { items: written }
+      for (const id of overlapIds) AppointmentEntity.delete(id)
+      insert(items)
+      this.activateTeacher(written.teacherId)
+    },
+
+    createAppointment({
+      oldPlaceholderId,
+      ...options
+    }: { oldPlaceholderId?: number; skipEmptyPlaceholders?: boolean } = {}) {
+      const { type } = this.currentAppointment
+      const body = { ...this.payload('create'), ...options }
+      return this.perform<Written>({
+        button: 'createLoader',
+        send: () => AppointmentsApi.store(body, type),
+        store: (written) => {
+          if (oldPlaceholderId) AppointmentEntity.delete(oldPlaceholderId)
+          this.insertWritten(written)
+        },
+        then: this.closeAppointmentModal,
+      })
+    },
+    updateAppointment() {
+      const { type, id } = this.currentAppointment
+      const body = this.payload('update')
+      const clearsEvaluation = updateClearsEvaluation(this.initialAppointment!, this.currentAppointment)
+      return this.perform<Written>({
+        button: 'updateLoader',
+        send: () => AppointmentsApi.update(body, type),
+        store: (written) => {
+          this.insertWritten(written)
+          if (clearsEvaluation) void this.clearEvaluation(id!)
+        },
+        then: this.closeAppointmentModal,
+      })
+    },
+    deleteAppointment(hasEvaluation = false) {
+      const { type, id } = this.currentAppointment
+      return this.perform<Removal>({
+        button: 'deleteLoader',
+        send: () => AppointmentsApi.delete(id!, type),
+        store: ({ created }) => {
+          AppointmentEntity.delete(id!)
+          insert(created)
+          if (hasEvaluation) void this.clearEvaluation(id!)
+        },
+        then: this.closeAppointmentModal,
+      })
+    },
+
+    requestPlaceholder(studentId: number) {
+      const body = { ...this.payload('request'), studentsIds: [studentId] }
+      return this.change('requestLoader', (id) => AppointmentsApi.make_placeholder_request(id, body), closing)
+    },
+    confirmPlaceholder(studentId: number) {
+      const body = { ...this.payload('confirm'), studentsIds: [studentId] }
+      return this.change(
+        'confirmLoader',
+        (id) => AppointmentsApi.confirm_placeholder_request(id, body),
+        closing,
+      )
+    },
+    declinePlaceholder() {
+      return this.change('declineLoader', AppointmentsApi.decline_placeholder_request)
+    },
+    confirmPractice() {
+      const body = this.payload('confirm')
+      return this.change('confirmLoader', (id) => AppointmentsApi.confirm_practice_request(id, body), closing)
+    },
+    declinePractice() {
+      const { id, teacherId } = this.currentAppointment
+      return this.perform<Removal>({
+        button: 'declineLoader',
+        send: () => AppointmentsApi.decline_practice_request(id!),
+        store: ({ deleted = [], created }) => {
+          for (const one of deleted) AppointmentEntity.delete(one)
+          insert(created)
+          this.activateTeacher(teacherId)
+        },
+        then: this.closeAppointmentModal,
+      })
+    },
+
+    subscribeToTheory() {
+      const body = { studentsIds: [useAuthStore().currentUser!.id] }
+      return this.change('subscribeLoader', (id) => AppointmentsApi.subscribe_to_theory(id, body), closing)
+    },
+    unsubscribeFromTheory() {
+      const body = { studentsIds: [useAuthStore().currentUser!.id] }
+      return this.change(
+        'unsubscribeLoader',
+        (id) => AppointmentsApi.unsubscribe_from_theory(id, body),
+        closing,
+      )
+    },
+    subscribeToSimulator() {
+      const { licenseId, lessonTypeId } = this.currentAppointment
+      const body = { licenseId, lessonTypeId, studentsIds: [useAuthStore().currentUser!.id] }
+      return this.change('subscribeLoader', (id) => AppointmentsApi.subscribe_to_simulator(id, body), closing)
+    },
+    unsubscribeFromSimulator() {
+      return this.change('unsubscribeLoader', (id) => AppointmentsApi.unsubscribe_from_simulator(id))
+    },
+
+    setMissedStatus(hasEvaluation = false) {
+      const { id } = this.currentAppointment
+      return this.change('unsubscribeLoader', AppointmentsApi.set_missed_status, {
+        store: () => hasEvaluation && void this.clearEvaluation(id!),
+      })
+    },
+    refundPractice(useJoker: boolean) {
+      const [student] = this.currentAppointment.studentsIds
+      return this.change(
+        useJoker ? 'jokerRefundLoader' : 'refundLoader',
+        (id) => AppointmentsApi.refund_practice(id, { useJoker }),
+        {
+          tell: tellOnScreen,
+          store: () => useJoker && StudentEntity.update(participantId(student), { joker: false }),
+        },
+      )
+    },
+
+    saveSignature(signature: string) {
+      return this.change('unsubscribeLoader', (id) => AppointmentsApi.sign(id, { signature }))
+    },
+    getSignature() {
+      const id = this.currentAppointment.id!
+      return this.perform<string>({
+        button: 'signatureLoader',
+        send: () => AppointmentsApi.getSignature(id),
+        then: (signature) => (this.signatureState = signature),
+      })
+    },
+    /** Follows a write that takes the evaluation with it. When this is refused, the evaluation stays. */
+    async clearEvaluation(id: number) {
+      if (!(await tellOnScreen(() => InsightsApi.deleteAppointmentEvaluation(id)))) return
+      AppointmentEntity.update(id, { evaluation: null })
+      if (this.currentAppointment.id === id) this.currentAppointment.evaluation = null
+    },
+    payload(action: PayloadAction) {
+      const { currentAppointment, exceptedDays } = this
+      return appointmentPayload({ ...currentAppointment, exceptedDays }, currentAppointment.type, action)
+    },
+
+    multiDeleteStatusToggle() {
+      this.multiDeleteStatus = !this.multiDeleteStatus
+      this.multiDeleteEvents = []
+    },
+    multiDeleteAdd(id: number) {
+      if (!this.multiDeleteEvents.includes(id)) this.multiDeleteEvents.push(id)
+    },
+    multiDeleteRemove(id: number) {
+      this.multiDeleteEvents = this.multiDeleteEvents.filter((one) => one !== id)
+    },
+
+    /** Keeps what was filled in. */
+    applyFilters(filters: Record<string, unknown>) {
+      const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value || value === 0)
+      this.filters = Object.fromEntries(Object.entries(filters).filter(([, value]) => isFilled(value)))
+      if (this.filters.startDates) this.datesFilterApplied = true
     },
   },
 })

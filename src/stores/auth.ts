@@ -47,6 +47,9 @@ export const useAuthStore = defineStore('auth', {
       if (authUser?.type !== 'elter' || !parentSelectedStudent) return authUser
       return { ...parentSelectedStudent, ...authUser, ...childIdentity(parentSelectedStudent) }
     },
+    /** A student, or a parent who acts for a child. */
+    actsAsStudent: ({ authUser, parentSelectedStudentId }): boolean =>
+      authUser?.type === 'student' || (authUser?.type === 'elter' && parentSelectedStudentId !== null),
   },
 
   actions: {

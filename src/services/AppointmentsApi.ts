@@ -1,0 +1,120 @@
+import type { AppointmentEntity, AppointmentType } from '@/entities/AppointmentEntity'
+import { ApiClient } from './http'
+
+/** An appointment as the service sends it. */
+export type AppointmentRecord = { id: number } & Partial<AppointmentEntity>
+
+/** One appointment with what only its own page and its refund need. */
+export type AppointmentDetails = AppointmentRecord & {
+  /** Euros. */
+  cost: number
+  refundedAmount: number
+}
+
+/** A write gives the record, or all that it made together with the ids of what it took the place of. */
+export type Written =
+  AppointmentRecord | { items: AppointmentRecord[]; overlapIds?: number[]; teacherId?: number | null }
+
+/** What a request removed, and what it made in its place. */
+export interface Removal {
+  deleted?: number[]
+  created?: AppointmentRecord[]
+}
+
+interface Page<Row> {
+  data: Row[]
+  pagination: { currentPage: number; lastPage: number; total: number; from: number; to: number }
+}
+
+export interface ListExport {
+  status: string
+  fileName: string
+}
+
+export interface WeekCopy {
+  teacherId: number | null
+  eventTypes: AppointmentType[]
+  copyForNrOfWeeks: number
+  /** The week to copy, with the year that it is counted in. */
+  nrOfWeek: number
+  year: number
+  exceptedDays: string[]
+}
+
+type Query = Record<string, unknown>
+type StudentsIds = { studentsIds: number[]; wasScannedWithQR?: boolean }
+
+/** The part of the address that names each type. */
+export const AppointmentTypePaths: Record<AppointmentType, string> = {
+  OFFTIME: 'offtimes',
+  PLACEHOLDER: 'placeholders',
+  PRACTICE: 'practices',
+  SPECIAL: 'specials',
+  THEORY: 'theories',
+  SIMULATOR: 'simulators',
+}
+
+const pathOf = (type: AppointmentType) => `appointments/${AppointmentTypePaths[type]}`
+
+export const AppointmentsApi = {
+  load: (params: Query) => ApiClient.get<AppointmentRecord[]>('appointments', { params }),
+  get: (id: number) => ApiClient.get<AppointmentDetails>(`appointments/${id}`),
+  store: (body: object, type: AppointmentType) => ApiClient.post<Written>(pathOf(type), body),
+  update: (body: { id?: unknown }, type: AppointmentType) =>
+    ApiClient.put<Written>(`${pathOf(type)}/${Number(body.id)}`, body),
+  delete: (id: number, type: AppointmentType) => ApiClient.delete<Removal>(`${pathOf(type)}/${id}`),
+  /** A refusal names the appointments that are in the way, as `params.overlapIds`. */
+  restore: (id: number, type: AppointmentType) => ApiClient.post(`${pathOf(type)}/${id}/restore`),
+  drag_n_drop: (body: { id: number; start: string }) =>
+    ApiClient.put<AppointmentRecord>(`appointments/${body.id}/drag-n-drop`, body),
+  deleteMultiple: (body: { appointmentsIds: number[] }) => ApiClient.delete<Removal>('appointments', body),
+  copyWeek: (body: WeekCopy) =>
+    ApiClient.post<{ items: AppointmentRecord[]; overlapIds: number[] }>('appointments/week-copy', body),
+
+  make_placeholder_request: (id: number, body: object) =>
+    ApiClient.post<AppointmentRecord>(`appointments/placeholders/${id}/request`, body),
+  confirm_placeholder_request: (id: number, body: object) =>
+    ApiClient.put<AppointmentRecord>(`appointments/placeholders/${id}/confirm`, body),
+  decline_placeholder_request: (id: number) =>
+    ApiClient.delete<AppointmentRecord>(`appointments/placeholders/${id}/decline`),
+  confirm_practice_request: (id: number, body: object) =>
+    ApiClient.put<AppointmentRecord>(`appointments/practices/${id}/confirm`, body),
+  decline_practice_request: (id: number) => ApiClient.delete<Removal>(`appointments/practices/${id}/decline`),
+
+  set_missed_status: (id: number) => ApiClient.post<AppointmentRecord>(`appointments/practices/${id}/missed`),
+  refund_practice: (id: number, body: { useJoker: boolean } | { amount: number }) =>
+    ApiClient.post<AppointmentRecord>(`appointments/practices/${id}/refund`, body),
+
+  subscribe_to_theory: (id: number, body: StudentsIds) =>
+    ApiClient.post<AppointmentRecord>(`appointments/theories/${id}/subscribe`, body),
+  unsubscribe_from_theory: (id: number, body: StudentsIds) =>
+    ApiClient.delete<AppointmentRecord>(`appointments/theories/${id}/unsubscribe`, body),
+  confirm_presence: (id: number, body: StudentsIds) =>
+    ApiClient.put<AppointmentRecord>(`appointments/theories/${id}/confirm`, body),
+  get_theory_attendance_report: (id: number) =>
+    ApiClient.get<Blob>(`appointments/theories/${id}/attendance-report`, { responseType: 'blob' }),
+  getUpcomingTheoriesByTopic: (topicId: number | string, params: Query = {}) =>
+    ApiClient.get<AppointmentRecord[]>(`theory-topics/${encodeURIComponent(topicId)}/upcoming-appointments`, {
+      params,
+    }),
+  subscribe_to_simulator: (id: number, body: StudentsIds & Query) =>
+    ApiClient.post<AppointmentRecord>(`appointments/simulators/${id}/subscribe`, body),
+  unsubscribe_from_simulator: (id: number, body?: object) =>
+    ApiClient.delete<AppointmentRecord>(`appointments/simulators/${id}/unsubscribe`, body),
+
+  /** An image's data URL, empty without a signature. */
+  getSignature: (id: number) => ApiClient.get<string>(`appointments/${id}/signature`),
+  sign: (id: number, body: { signature: string }) =>
+    ApiClient.post<AppointmentRecord>(`appointments/${id}/signature`, body),
+
+  list: (params: Query) => ApiClient.get<Page<Record<string, unknown>>>('appointments/list', { params }),
+  listExport: (body: { filters: object; fileName: string }) =>
+    ApiClient.post('appointments/list/export', body),
+  listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export'),
+  listExportFileDownload: () =>
+    ApiClient.get<Blob>('appointments/list/export/download', { responseType: 'blob' }),
+  deleteListExportFile: (params: Query = {}) => ApiClient.delete('appointments/list/export', {}, { params }),
+  get_deleted_count: () => ApiClient.get<{ count: number }>('recycle-bin/appointments/count'),
+  get_deleted_list: (params: Query) =>
+    ApiClient.get<Page<AppointmentRecord>>('recycle-bin/appointments/list', { params }),
+}

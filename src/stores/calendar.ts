@@ -1,0 +1,82 @@
+import { defineStore } from 'pinia'
+import { calendarDays, type CalendarDay, type CalendarLayout } from '@/helpers/CalendarDateRange'
+import { today, type Day } from '@/helpers/days'
+import { regionsOf } from '@/helpers/PublicHolidays'
+import { useSchoolStore } from './school'
+
+const monthOf = (day: Day) => day.slice(0, 7)
+
+let lastId = 0
+
+/** What the calendar shows: days, layout, columns. */
+export const useCalendarStore = defineStore('calendar', {
+  state: () => {
+    const activeDate: Day = localStorage.getItem('calendarActiveDate') ?? today()
+    return {
+      /** Follows the clock while the calendar is open. */
+      today: today(),
+      activeDate,
+      /** "yyyy-MM"; the small calendar can show another one than that of the chosen day. */
+      activeMonth: monthOf(activeDate),
+      calendarLayout: (localStorage.getItem('calendarLayout') ?? 'LAYOUT_WEEK') as CalendarLayout,
+      /** Each shown instructor has a column of their own. */
+      calendarSeparateTeachers: localStorage.getItem('calendarSeparateTeachers') === 'true',
+      isSidebarEnabled: localStorage.getItem('calendarSidebarEnabled') !== 'false',
+      /** What the calendar waits for now. */
+      running: [] as number[],
+      /** The newest load; older ones that are still under way write nothing any more. */
+      newestLoad: null as { id: number; period: string } | null,
+    }
+  },
+  getters: {
+    /** Appointments are being loaded or deleted. */
+    loader: ({ running }) => running.length > 0,
+    schoolRegions: () => regionsOf(useSchoolStore().regions),
+    days({ activeDate, calendarLayout, today }): CalendarDay[] {
+      return calendarDays(activeDate, calendarLayout, this.schoolRegions, today)
+    },
+  },
+  actions: {
+    setCalendarDate({ activeDate, month }: { activeDate?: Day; month?: string }) {
+      if (activeDate) {
+        this.activeDate = activeDate
+        localStorage.setItem('calendarActiveDate', activeDate)
+      }
+      if (month) this.activeMonth = month
+    },
+    updateCalendarLayout(layout: CalendarLayout) {
+      this.calendarLayout = layout
+      localStorage.setItem('calendarLayout', layout)
+    },
+    toggleSeparateTeachers(isSeparate: boolean) {
+      this.calendarSeparateTeachers = isSeparate
+      localStorage.setItem('calendarSeparateTeachers', String(isSeparate))
+    },
+    toggleSidebar(isEnabled: boolean) {
+      this.isSidebarEnabled = isEnabled
+      localStorage.setItem('calendarSidebarEnabled', String(isEnabled))
+    },
+    isLoaded(period: string) {
+      return this.newestLoad?.period === period
+    },
+    /** Gives a test whether the load is still the newest one. */
+    startLoad(period: string) {
+      const id = ++lastId
+      this.newestLoad = { id, period }
+      return () => this.newestLoad?.id === id
+    },
+    forgetLoad() {
+      this.newestLoad = null
+    },
+    /** Shows that the calendar is busy until the work has ended, however much else is under way. */
+    async whileLoading<T>(work: () => Promise<T>): Promise<T> {
+      const id = ++lastId
+      this.running.push(id)
+      try {
+        return await work()
+      } finally {
+        this.running = this.running.filter((one) => one !== id)
+      }
+    },
+  },
+})
