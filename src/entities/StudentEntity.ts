@@ -8,7 +8,11 @@ export type LicenseProgress = Record<
   | `practice${'Normals' | 'Overlands' | 'Highways' | 'Nights' | 'Instructions' | 'RequiredMTLs'}${'Is' | 'Should'}`
   | 'practiceProgress',
   number
->
+> & {
+  /** The appointments at which the exams were passed. */
+  practice_exam_event_id?: number | null
+  mtl_exam_event_id?: number | null
+}
 
 /** What the education contract asks beyond the student's data. */
 export interface ContractDetails {

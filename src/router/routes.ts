@@ -99,7 +99,7 @@ export const Routes: RouteRecordRaw[] = [
     parent,
   ),
   frame('/dashboard', 'dashboard', 'route.dashboard', () => import('@/areas/dashboard/Dashboard.vue')),
-  frame('/calendar', 'calendar', 'route.calendar', NotBuiltYet),
+  frame('/calendar', 'calendar', 'route.calendar', () => import('@/areas/calendar/Calendar.vue')),
   frame('/calendar/appointment/:id', 'calendar.appointment', 'route.appointmentDetails', NotBuiltYet),
   {
     ...frame(

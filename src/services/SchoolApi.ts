@@ -54,6 +54,9 @@ export interface SchoolRecord {
   teacherOverallWorkTimePerDay: number
   teacherDrivingWorkTimePerDay: number
   includeMissedLessonsInWorkingTime: boolean
+  /** Minutes that count as one lesson. */
+  normalLessonDuration?: number | null
+  specialLessonDuration?: number | null
   vehiclesScheduleNotificationEnabled: boolean
   vehiclesScheduleNotificationEmail: string | null
   vehiclesScheduleNotificationStartTime: string | null

@@ -40,6 +40,12 @@ export interface UserRecord extends Partial<OwnPreferences> {
   privacyPolicyAccepted?: boolean
   hasPaymentAbility?: boolean
   licensesIds?: number[]
+  /** Students: the own instructors. */
+  teachersIds?: number[]
+  /** Students: null for no limit. */
+  maxLessonsAmountPerWeek?: number | null
+  maxLessonsAmountPerDay?: number | null
+  maxLessonsDurationPerDay?: number | null
   unSeenMessagesCount?: number
   unreadNotificationsCount?: number
   unsignedDocumentsCount?: number

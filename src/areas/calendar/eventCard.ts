@@ -1,0 +1,112 @@
+import { participantId, type AppointmentEntity } from '@/entities/AppointmentEntity'
+import { License } from '@/entities/License'
+import { StudentEntity } from '@/entities/StudentEntity'
+import type { Day } from '@/helpers/days'
+import { t, tCount } from '@/locales/I18n'
+import { useAuthStore } from '@/stores/auth'
+import { spanOf, timeText } from './wallClock'
+
+/** A sign on a box, with its meaning for those who cannot see it. */
+export interface Sign {
+  icon: string
+  label: string
+}
+
+const signs = (list: (Sign | false | '' | null | undefined)[]) => list.filter((sign): sign is Sign => Boolean(sign))
+
+const missedIcons: Record<string, string> = {
+  MISSED: 'mdi-call-missed',
+  MISSED_REFUNDED: 'mdi-cash-refund',
+  MISSED_PARTIALLY_REFUNDED: 'mdi-cash-refund',
+  JOKER_REFUNDED: 'mdi-cash-refund',
+}
+
+const lessonTypeLabel = ({ lessonType }: AppointmentEntity) =>
+  lessonType ? tCount(lessonType.name, 1) : ''
+
+function eventLabel(event: AppointmentEntity) {
+  const { type, specialType, license, eventTypeTranslation } = event
+  if (type === 'PRACTICE')
+    return [license?.name, lessonTypeLabel(event).toUpperCase()].filter(Boolean).join(' — ')
+  if (type === 'THEORY' || type === 'SIMULATOR') return lessonTypeLabel(event)
+  if (type !== 'SPECIAL' || !specialType) return eventTypeTranslation
+  return `${eventTypeTranslation} (${t(`label.${specialType.toLowerCase()}`)})`
+}
+
+function theoryTopicLabel({ type, group, theoryTopic }: AppointmentEntity) {
+  if (type !== 'THEORY' || group !== 'lesson' || !theoryTopic) return ''
+  return `${t('form.topic')} ${theoryTopic.orderIndex}: ${theoryTopic.title}`
+}
+
+/** Who asks for a placeholder, and for which licence. */
+function requestedPlaceholderStudents({ type, isRequested, studentsIds }: AppointmentEntity): string[] {
+  if (type !== 'PLACEHOLDER' || !isRequested) return []
+  return studentsIds.map((request) => {
+    const license = typeof request === 'number' ? null : License.find(request.licenseId)
+    return [license?.name, StudentEntity.find(participantId(request))?.fullName].filter(Boolean).join(' - ')
+  })
+}
+
+function isPassedExam({ id, group, licenseId }: AppointmentEntity, student: StudentEntity | null) {
+  if (!student || !['exam', 'mtl_exam'].includes(group ?? '')) return false
+  const progress = student.progress.find((one) => one.id === licenseId)?.pivot
+  return progress?.practice_exam_event_id === id || progress?.mtl_exam_event_id === id
+}
+
+/** What boxes and cards say of an appointment to the signed-in user. */
+export function eventCard(event: AppointmentEntity) {
+  const { actsAsStudent, authUser } = useAuthStore()
+  const { type, status, group, studentsIds, isBlocked } = event
+  const { from, to } = spanOf(event)
+  const student = studentsIds[0] === undefined ? null : StudentEntity.find(participantId(studentsIds[0]))
+  const isPractice = type === 'PRACTICE'
+  const missedIcon = isPractice && missedIcons[status ?? '']
+
+  return {
+    isBlocked,
+    time: `${timeText(from)} - ${timeText(to)}`,
+    teacher: event.teacher,
+    /** It is the instructors' own calendar: they know who teaches. */
+    teacherFullName: authUser?.type === 'teacher' ? undefined : event.teacherFullName,
+    student: actsAsStudent || type === 'THEORY' || type === 'SPECIAL' ? null : student,
+    eventLabel: eventLabel(event),
+    isManualB197: isPractice && event.isManualB197,
+    specialName: type === 'SPECIAL' ? event.specialName : null,
+    theoryTopicLabel: theoryTopicLabel(event),
+    topicIcon: event.theoryTopic?.type === 'basic' ? 'mdi-alpha-g-box' : 'mdi-alpha-z-box',
+    requestedPlaceholderStudents: actsAsStudent ? [] : requestedPlaceholderStudents(event),
+    vehicles: [event.primaryVehicle, event.secondaryVehicle].filter((vehicle) => vehicle !== null),
+    /** Theory and special appointments are held for a group, which is counted. */
+    hasParticipants:
+      !actsAsStudent &&
+      ((type === 'THEORY' && group === 'lesson') ||
+        (['THEORY', 'SPECIAL'].includes(type) && studentsIds.length > 0)),
+    achievements: signs([
+      event.hasSignature && { icon: 'mdi-signature-freehand', label: t('label.signature') },
+      isPassedExam(event, student) && { icon: 'mdi-check-decagram', label: t('eventStatus.passed_exam') },
+    ]),
+    states: signs([
+      actsAsStudent &&
+        event.isSubscribed &&
+        group !== 'exam' && { icon: 'mdi-check-circle', label: t('eventStatus.ACCEPTED') },
+      ((actsAsStudent && event.isRequested) || (isPractice && status === 'REQUESTED')) && {
+        icon: 'mdi-help-circle',
+        label: t('eventStatus.REQUESTED'),
+      },
+      !actsAsStudent &&
+        type === 'SIMULATOR' &&
+        studentsIds.length > 0 && { icon: 'mdi-account-circle', label: t('label.participants') },
+      !actsAsStudent && missedIcon && { icon: missedIcon, label: t(`eventStatus.${status}`) },
+    ]),
+  }
+}
+
+export type EventCard = ReturnType<typeof eventCard>
+
+/** What has begun stays, unless nobody is concerned. */
+export function canBeMultiDeleted(event: AppointmentEntity, today: Day): boolean {
+  const { type, startDate, isRequested, studentsIds } = event
+  if (startDate > today) return true
+  if (type === 'PLACEHOLDER') return !isRequested
+  return type === 'OFFTIME' || (type === 'SIMULATOR' && !studentsIds.length)
+}

@@ -1,0 +1,21 @@
+import { groupOverlappingEventElements } from './overlapLayout'
+import { dayLength, spanOf, type Span } from './wallClock'
+
+interface Timed {
+  readonly start: string
+  readonly duration: number | null
+}
+
+/** The times of a day between its appointments, which come in the order of their start. */
+export function freeIntervals(events: readonly Timed[]): Span[] {
+  const busy = groupOverlappingEventElements(events).map((columns) => {
+    const spans = columns.flat().map(spanOf)
+    return {
+      from: Math.min(...spans.map(({ from }) => from)),
+      to: Math.max(...spans.map(({ to }) => to)),
+    }
+  })
+  const starts = [0, ...busy.map(({ to }) => to)]
+  const ends = [...busy.map(({ from }) => from), dayLength]
+  return starts.map((from, index) => ({ from, to: ends[index] })).filter(({ from, to }) => to > from)
+}

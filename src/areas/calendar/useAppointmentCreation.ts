@@ -1,0 +1,71 @@
+import { useCurrentUser } from '@/composables/useCurrentUser'
+import { AppointmentEntity } from '@/entities/AppointmentEntity'
+import { TeacherEntity } from '@/entities/TeacherEntity'
+import { dateTimeOf, type Day } from '@/helpers/days'
+import { isHoliday } from '@/helpers/PublicHolidays'
+import { previewId, useAppointmentsStore } from '@/stores/appointments'
+import { useCalendarStore } from '@/stores/calendar'
+import { useTeachersStore } from '@/stores/teachers'
+import type { Slot } from './ShadowEvent.vue'
+import { timeText } from './wallClock'
+
+/** Who may create what where. Asked at each press, because instructors may arrive after the page. */
+export function useAppointmentCreation() {
+  const appointments = useAppointmentsStore()
+  const calendar = useCalendarStore()
+  const teachers = useTeachersStore()
+  const { currentUser, isStudent, isTeacher, isElter } = useCurrentUser()
+
+  /** None of the own instructors takes lessons but in their placeholders. */
+  function studentCanOnlyBook() {
+    const own = TeacherEntity.findIn(currentUser.value?.teachersIds ?? []).filter(({ active }) => active)
+    return isStudent.value && own.every(({ onlyPlaceholdersBooking }) => onlyPlaceholdersBooking)
+  }
+
+  const isFree = (day: Day) => isHoliday(day, calendar.schoolRegions)
+
+  function canCreate(day: Day) {
+    if (isElter.value || appointments.multiDeleteStatus || appointments.loadingEvent) return false
+    return !isStudent.value || !(isFree(day) || studentCanOnlyBook())
+  }
+
+  const participants = () => (isStudent.value ? [currentUser.value!.id] : [])
+  const startOf = ({ date, from }: Slot) => `${date} ${timeText(from)}:00`
+
+  /** After drawing: the dialog for a student, the choice of types for everybody else. */
+  function createDrawn(slot: Slot, { clientX: x, clientY: y }: MouseEvent) {
+    const start = startOf(slot)
+    const teacher = TeacherEntity.find(slot.teacherId)
+    const duration = teacher?.lessonDuration || slot.to - slot.from
+    const appointment = {
+      id: null,
+      start,
+      duration,
+      teacherId: slot.teacherId ?? null,
+      lessonsAmount: 1,
+      lessonDuration: duration,
+    }
+    if (isStudent.value) {
+      if (!canCreate(slot.date) || start < dateTimeOf(new Date())) return
+      appointments.showAppointmentModal({ ...appointment, type: 'PRACTICE', studentsIds: participants() })
+      return
+    }
+    const tempAppointment = { ...appointment, type: 'OFFTIME' as const }
+    appointments.eventCreationMenuOn({ x, y, visible: true, tempAppointment })
+    const teacherId = isTeacher.value ? currentUser.value!.id : (slot.teacherId ?? teachers.activeIds[0])
+    AppointmentEntity.insert({ ...tempAppointment, id: previewId, teacherId })
+  }
+
+  /** After a tap on a small screen: the dialog for the half hour under the finger. */
+  function createTapped(slot: Slot) {
+    appointments.showAppointmentModal({
+      id: null,
+      type: isFree(slot.date) ? 'OFFTIME' : 'PRACTICE',
+      start: startOf(slot),
+      duration: slot.to - slot.from,
+      studentsIds: participants(),
+    })
+  }
+
+  return { canCreate, createDrawn, createTapped, studentCanOnlyBook, isFree }
+}

@@ -1,0 +1,56 @@
+import { computed } from 'vue'
+import { useCurrentUser } from '@/composables/useCurrentUser'
+import { AppointmentEntity, takesPart } from '@/entities/AppointmentEntity'
+import type { Day } from '@/helpers/days'
+import { dateTimeOf } from '@/helpers/days'
+import type { Dot } from '@/kit/MonthCalendar.vue'
+import { t } from '@/locales/I18n'
+import { useTeachersStore } from '@/stores/teachers'
+
+/** Which days of the loaded months have something for the signed-in user, whatever types are hidden. */
+export function useAppointmentsDots() {
+  const teachers = useTeachersStore()
+  const { currentUser, isTeacher, isStudent } = useCurrentUser()
+
+  const booked = (): Dot => ({ color: isTeacher.value ? '#76ab26' : 'green', label: t('label.my_appointments') })
+  const offered = (): Dot => ({ color: 'purple', label: t('label.other_appointments') })
+
+  function isWork({ type, teacherId, isRequested }: AppointmentEntity) {
+    if (teacherId !== currentUser.value?.id) return false
+    return type === 'PLACEHOLDER' ? isRequested : type !== 'OFFTIME'
+  }
+
+  function concerns(event: AppointmentEntity) {
+    const { type, teacherId } = event
+    const isForeign = teacherId === null || !currentUser.value?.teachersIds?.includes(teacherId)
+    if (isForeign) return true
+    const isOpen = type === 'PLACEHOLDER' || type === 'THEORY'
+    return teachers.activeIds.includes(teacherId) && (isOpen || takesPart(currentUser.value?.id, event))
+  }
+
+  function isBooked({ type, group, isSubscribed, isRequested }: AppointmentEntity) {
+    if (type === 'PLACEHOLDER') return isRequested
+    if (type === 'THEORY' || type === 'SIMULATOR') return Boolean(isSubscribed)
+    return type === 'SPECIAL' || (type === 'PRACTICE' && group !== 'planned_exam')
+  }
+
+  function isOffer({ type, start, isSubscribed }: AppointmentEntity) {
+    const isOpen = type === 'PLACEHOLDER' || (['THEORY', 'SIMULATOR'].includes(type) && !isSubscribed)
+    return isOpen && start >= dateTimeOf(new Date())
+  }
+
+  return computed<Record<Day, Dot[]>>(() => {
+    const days: Record<Day, Dot[]> = {}
+    function mark({ startDate }: AppointmentEntity, dot: Dot) {
+      const dots = (days[startDate] ??= [])
+      if (!dots.some(({ color }) => color === dot.color)) dots.push(dot)
+    }
+    if (isTeacher.value) for (const event of AppointmentEntity.all().filter(isWork)) mark(event, booked())
+    if (isStudent.value) {
+      const events = AppointmentEntity.all().filter(concerns)
+      for (const event of events.filter(isBooked)) mark(event, booked())
+      for (const event of events.filter(isOffer)) mark(event, offered())
+    }
+    return days
+  })
+}

@@ -1,0 +1,48 @@
+import { computed, toValue, type MaybeRefOrGetter } from 'vue'
+import { useCurrentUser } from '@/composables/useCurrentUser'
+import { AppointmentEntity } from '@/entities/AppointmentEntity'
+import { TeacherEntity } from '@/entities/TeacherEntity'
+import type { Day } from '@/helpers/days'
+import { useAppointmentsStore } from '@/stores/appointments'
+
+const byStart = (one: AppointmentEntity, other: AppointmentEntity) =>
+  Number(one.start > other.start) - Number(one.start < other.start)
+
+const isSame = (one: readonly unknown[] = [], other: readonly unknown[]) =>
+  one.length === other.length && one.every((row, index) => row === other[index])
+
+/**
+ * What the signed-in user sees of a day, by its start. The list stays the same one until its own appointments change, so
+ * that a change elsewhere redraws nothing.
+ */
+export function useDayEvents(
+  day: MaybeRefOrGetter<Day>,
+  /** The shown instructors. */
+  teachersIds: MaybeRefOrGetter<readonly number[]>,
+  /** The one whose column it is, where each instructor has one. */
+  ownerId: MaybeRefOrGetter<number | undefined> = undefined,
+) {
+  const appointments = useAppointmentsStore()
+  const { currentUser, isStudent, isTeacher } = useCurrentUser()
+  const userId = computed(() => currentUser.value?.id)
+  const ownTeachers = computed(() => new Set(currentUser.value?.teachersIds))
+
+  function isShown({ type, teacherId }: AppointmentEntity, shown: ReadonlySet<number>) {
+    if (isTeacher.value) return teacherId === userId.value
+    if (teacherId === null || shown.has(teacherId)) return true
+    // Theory is open to all, and so are the offers of instructors whom the filter doesn't have.
+    const isForeign = () => !ownTeachers.value.has(teacherId) && TeacherEntity.find(teacherId) !== null
+    return isStudent.value && (type === 'THEORY' || isForeign())
+  }
+
+  return computed<AppointmentEntity[]>((before) => {
+    const query = AppointmentEntity.query().where('startDate', toValue(day))
+    const owner = toValue(ownerId)
+    const shown = new Set(toValue(teachersIds))
+    const rows = (owner === undefined ? query : query.where('teacherId', owner))
+      .get()
+      .filter((event) => appointments.activeEvents.includes(event.type) && isShown(event, shown))
+      .sort(byStart)
+    return before && isSame(before, rows) ? before : rows
+  })
+}

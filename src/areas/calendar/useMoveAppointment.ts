@@ -1,0 +1,49 @@
+import { useSubmit } from '@/composables/useSubmit'
+import { AppointmentEntity } from '@/entities/AppointmentEntity'
+import { showConfirm } from '@/helpers/NativeDialogs'
+import { isHoliday } from '@/helpers/PublicHolidays'
+import { t } from '@/locales/I18n'
+import { AppointmentsApi } from '@/services/AppointmentsApi'
+import { updateClearsEvaluation } from '@/stores/appointmentPayload'
+import { useAppointmentsStore } from '@/stores/appointments'
+import { useCalendarStore } from '@/stores/calendar'
+import { useMainStore } from '@/stores/main'
+
+/** Nobody drives on holidays; off-times and what concerns no student may lie there. */
+const fitsHoliday = ({ type, studentsIds }: AppointmentEntity) =>
+  type === 'OFFTIME' || (type === 'SPECIAL' && !studentsIds.length)
+
+/** Moves an appointment at once, and back when the service refuses. */
+export function useMoveAppointment() {
+  const appointments = useAppointmentsStore()
+  const calendar = useCalendarStore()
+  const main = useMainStore()
+
+  const { submit } = useSubmit({
+    send: ({ id }: AppointmentEntity, start: string) => AppointmentsApi.drag_n_drop({ id: id!, start }),
+    done: ({ isAvailableForEvaluation }, { id }) =>
+      AppointmentEntity.update(id!, { isAvailableForEvaluation }),
+    failed: (refusal, { id, start: before }, start) => {
+      // Others may have moved or deleted it in the meantime: then theirs holds.
+      AppointmentEntity.update((row) => row.id === id && row.start === start, { start: before })
+      const message = refusal?.data.message ?? t('label.something_gone_wrong')
+      main.toggleErrorBottomSheet({ ...refusal?.data, message, status: 'show' })
+    },
+    tell: () => {},
+  })
+
+  return async function move(event: AppointmentEntity, start: string) {
+    const id = event.id!
+    if (start === event.start) return
+    if (isHoliday(start.slice(0, 10), calendar.schoolRegions) && !fitsHoliday(event)) return
+    const clearsEvaluation = updateClearsEvaluation(event, { ...event, start })
+    const question = t('messages.are_your_sure_update_clear_evaluation')
+    if (clearsEvaluation && !(await showConfirm(t('btn.confirm'), question))) return
+
+    AppointmentEntity.update(id, { start })
+    appointments.loadingEvent = id
+    const isMoved = await submit(event, start)
+    appointments.loadingEvent = 0
+    if (isMoved && clearsEvaluation) await appointments.clearEvaluation(id)
+  }
+}
