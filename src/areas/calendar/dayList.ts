@@ -33,9 +33,7 @@ export function groupsForStudent(events: readonly AppointmentEntity[], studentId
     { name: 'requested_appointments', events: listed.filter(isAsked) },
     {
       name: 'my_appointments',
-      events: listed.filter(
-        (event) => (isOwn(event) || event.isSubscribed) && event.status !== 'REQUESTED',
-      ),
+      events: listed.filter((event) => (isOwn(event) || event.isSubscribed) && event.status !== 'REQUESTED'),
     },
     { name: 'other_appointments', events: listed.filter(isOffered) },
   ])

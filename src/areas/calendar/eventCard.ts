@@ -12,7 +12,8 @@ export interface Sign {
   label: string
 }
 
-const signs = (list: (Sign | false | '' | null | undefined)[]) => list.filter((sign): sign is Sign => Boolean(sign))
+const signs = (list: (Sign | false | '' | null | undefined)[]) =>
+  list.filter((sign): sign is Sign => Boolean(sign))
 
 const missedIcons: Record<string, string> = {
   MISSED: 'mdi-call-missed',
@@ -21,8 +22,7 @@ const missedIcons: Record<string, string> = {
   JOKER_REFUNDED: 'mdi-cash-refund',
 }
 
-const lessonTypeLabel = ({ lessonType }: AppointmentEntity) =>
-  lessonType ? tCount(lessonType.name, 1) : ''
+const lessonTypeLabel = ({ lessonType }: AppointmentEntity) => (lessonType ? tCount(lessonType.name, 1) : '')
 
 function eventLabel(event: AppointmentEntity) {
   const { type, specialType, license, eventTypeTranslation } = event

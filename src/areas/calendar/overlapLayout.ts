@@ -16,7 +16,9 @@ export interface Placed<Event> {
 }
 
 /** Takes the appointments of one day in the order of their start. */
-export function groupOverlappingEventElements<Event extends Timed>(events: readonly Event[]): Cluster<Event>[] {
+export function groupOverlappingEventElements<Event extends Timed>(
+  events: readonly Event[],
+): Cluster<Event>[] {
   const clusters: Cluster<Event>[] = []
   let ends: number[] = []
   for (const event of events) {

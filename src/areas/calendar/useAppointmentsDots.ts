@@ -12,7 +12,10 @@ export function useAppointmentsDots() {
   const teachers = useTeachersStore()
   const { currentUser, isTeacher, isStudent } = useCurrentUser()
 
-  const booked = (): Dot => ({ color: isTeacher.value ? '#76ab26' : 'green', label: t('label.my_appointments') })
+  const booked = (): Dot => ({
+    color: isTeacher.value ? '#76ab26' : 'green',
+    label: t('label.my_appointments'),
+  })
   const offered = (): Dot => ({ color: 'purple', label: t('label.other_appointments') })
 
   function isWork({ type, teacherId, isRequested }: AppointmentEntity) {

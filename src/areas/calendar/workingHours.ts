@@ -26,6 +26,7 @@ export function lessonsAmount(
 ): number {
   const normal = minutesOf(events.filter((event) => event.isIncludedInNormalDurationTime))
   const special = minutesOf(events.filter((event) => event.isIncludedInSpecialDurationTime))
-  const amount = normal / (normalLessonDuration || usualLength) + special / (specialLessonDuration || usualLength)
+  const amount =
+    normal / (normalLessonDuration || usualLength) + special / (specialLessonDuration || usualLength)
   return Math.round(amount * 10) / 10
 }
