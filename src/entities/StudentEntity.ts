@@ -8,8 +8,10 @@ export type LicenseProgress = Record<
   | `practice${'Normals' | 'Overlands' | 'Highways' | 'Nights' | 'Instructions' | 'RequiredMTLs'}${'Is' | 'Should'}`
   | 'practiceProgress',
   number
-> & {
-  /** The appointments at which the exams were passed. */
+>
+
+/** The appointments at which a student passed the exams of a licence. */
+interface PassedExams {
   practice_exam_event_id?: number | null
   mtl_exam_event_id?: number | null
 }
@@ -88,7 +90,7 @@ export class StudentEntity extends Entity('students', {
   maxLessonsAmountPerWeek: optional<number>(),
   maxLessonsAmountPerDay: optional<number>(),
   maxLessonsDurationPerDay: optional<number>(),
-  progress: value<{ id: number; pivot: LicenseProgress }[]>([]),
+  progress: value<{ id: number; pivot: LicenseProgress & PassedExams }[]>([]),
   invoiceAddressId: id(),
   createdBeforeBasePriceFeature: boolean(),
   servicesCount: optional<number>(),
