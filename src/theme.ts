@@ -1,5 +1,4 @@
 import '@fontsource/comfortaa/600.css'
-import '@fontsource/quicksand/400.css'
 import '@fontsource/quicksand/500.css'
 import '@fontsource/quicksand/600.css'
 import '@fontsource/quicksand/700.css'
@@ -30,7 +29,13 @@ const light: ThemeDefinition = {
   variables: { 'border-color': '#00435E', 'border-opacity': 0.14, 'medium-emphasis-opacity': 0.74 },
 }
 
-const field = { variant: 'outlined', density: 'comfortable', color: 'primary', hideDetails: 'auto' } as const
+const field = {
+  variant: 'outlined',
+  rounded: 'lg',
+  density: 'comfortable',
+  color: 'primary',
+  hideDetails: 'auto',
+} as const
 
 /** The look of the whole program. Screens set no colours, roundings or shadows of their own. */
 export const UiTheme = createVuetify({
@@ -51,7 +56,7 @@ export const UiTheme = createVuetify({
     VAppBar: { flat: true, border: 'b' },
     VAutocomplete: field,
     VBtn: { rounded: 'lg', class: 'text-none' },
-    VCard: { rounded: 'lg', elevation: 1 },
+    VCard: { rounded: 'lg' },
     VCheckbox: { color: 'primary', hideDetails: 'auto' },
     VChip: { rounded: 'lg' },
     VCombobox: field,
