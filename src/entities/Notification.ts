@@ -1,4 +1,4 @@
-import { formatDuration, intervalToDuration, parseISO, type Duration } from 'date-fns'
+import { intervalToDuration, parseISO, type Duration } from 'date-fns'
 import { t } from '@/locales/I18n'
 import { Locale } from '@/locales/Locale'
 import { useAuthStore } from '@/stores/auth'
@@ -57,11 +57,10 @@ export class Notification extends Entity(
     return this.data.studentName
   }
 
-  /** The largest unit alone: "3 days". */
+  /** In the largest unit alone: "3 days ago". */
   get timeAgo() {
     const age = intervalToDuration({ start: parseISO(this.createdAt), end: new Date() })
     const unit = units.find((unit) => age[unit]) ?? 'seconds'
-    const options = { format: [unit], locale: Locale.dateFnsLocale }
-    return formatDuration({ [unit]: Math.max(1, age[unit] ?? 0) }, options)
+    return new Intl.RelativeTimeFormat(Locale.getCurrent()).format(-Math.max(1, age[unit] ?? 0), unit)
   }
 }

@@ -191,6 +191,6 @@ describe('notifications', () => {
   it('tell their age in one unit', () => {
     const age = (seconds: number) =>
       new Notification({ createdAt: new Date(Date.now() - seconds * 1000).toISOString() }).timeAgo
-    expect([0, 61, 2 * 86400 + 5].map(age)).toEqual(['1 Sekunde', '1 Minute', '2 Tage'])
+    expect([0, 61, 2 * 86400 + 5].map(age)).toEqual(['vor 1 Sekunde', 'vor 1 Minute', 'vor 2 Tagen'])
   })
 })

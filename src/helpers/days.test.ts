@@ -19,7 +19,7 @@ test('a late evening belongs to its own day', () => {
 test.each([
   [[], ''],
   [['2026-05-02'], '02.05.2026'],
-  [['2026-05-10', '2026-05-02'], 'vom 02.05.2026 bis 10.05.2026'],
+  [['2026-05-10', '2026-05-02'], 'from 02.05.2026 to 10.05.2026'],
 ])('the period of %j', (days, text) => {
   expect(periodText(days)).toBe(text)
 })

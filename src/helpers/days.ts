@@ -1,4 +1,5 @@
 import { addDays, differenceInCalendarDays, format, isValid, parseISO } from 'date-fns'
+import { t } from '@/locales/I18n'
 
 /**
  * Calendar days of the place where the user is, as "yyyy-MM-dd". A day is no moment: counting in hours goes wrong on the
@@ -31,8 +32,8 @@ export function dayText(day: Day | null | undefined): string {
   return date && isValid(date) ? format(date, 'dd.MM.yyyy') : ''
 }
 
-/** "vom 02.05.2026 bis 10.05.2026" for the ends of a period in any order, and the day alone for one. */
+/** "from 02.05.2026 to 10.05.2026" for the ends of a period in any order, and the day alone for one. */
 export function periodText(days: readonly Day[]): string {
   const [first, last] = days.toSorted().map(dayText)
-  return last ? `vom ${first} bis ${last}` : (first ?? '')
+  return last ? t('label.from_to', { first, last }) : (first ?? '')
 }

@@ -63,7 +63,10 @@ it('remembers a folded panel, which the controls in its title leave alone', asyn
       default: () => 'Guthaben',
     },
   }
-  const { unmount } = await render(ExpandablePanel, panel)
+  // The row folds it also where all lies in something with a role.
+  const { unmount } = await render(() =>
+    h('div', { role: 'dialog' }, h(ExpandablePanel, panel.props, panel.slots)),
+  )
   const body = page.getByText('Guthaben')
   await button('Neu').click()
   expect(add).toHaveBeenCalledOnce()

@@ -143,6 +143,7 @@ export const Routes: RouteRecordRaw[] = [
         'personal-settings.teacher-settings',
         'route.personalSettings.children.teacher',
         () => import('@/areas/settings/TeacherSettings.vue'),
+        teacher,
       ),
       page(
         'notifications',
@@ -155,12 +156,14 @@ export const Routes: RouteRecordRaw[] = [
         'personal-settings.calendar-settings',
         'route.personalSettings.children.calendarSettings',
         () => import('@/areas/settings/CalendarSettings.vue'),
+        teacher,
       ),
       page(
         'parents',
         'personal-settings.parents',
         'route.personalSettings.children.parents',
         () => import('@/areas/settings/Parents.vue'),
+        student,
       ),
     ],
   },

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { de, expect, signIn, test } from './support'
+import { button, de, expect, signIn, test } from './support'
 
-const button = (page: Page, key: string) => page.getByRole('button', { name: de(key), exact: true })
 const field = (page: Page, key: string) => page.getByLabel(de(key), { exact: true })
 const choose = async (page: Page, key: string, option: string) => {
   await field(page, key).first().click({ force: true })
@@ -11,7 +10,7 @@ const choose = async (page: Page, key: string, option: string) => {
 test("a learner registers through the school's link and passes the gates", async ({ page, school }) => {
   await page.goto('/registration?school=S100200')
   await expect(page.getByText('Fahrschule Nordlicht')).toBeVisible()
-  await expect(page.getByLabel('Search by school ID')).toBeDisabled()
+  await expect(field(page, 'form.school_id')).toBeDisabled()
   await expect(button(page, 'btn.search')).toHaveCount(0)
   await choose(page, 'form.choose_a_licence', 'B')
   await button(page, 'btn.continue').click()
@@ -85,6 +84,22 @@ test("a learner registers through the school's link and passes the gates", async
   await expect(page.getByText(de('label.education_profile_not_ready'))).toBeVisible()
   for (const path of ['GET /school', 'GET /school/data'])
     expect((await school.requests(path)).at(-1)?.status).toBe(200)
+})
+
+test('a licence belongs to the school that it was chosen for', async ({ page, school }) => {
+  await page.goto('/registration')
+  const search = async (digits: string) => {
+    await field(page, 'form.school_id').fill(digits)
+    await button(page, 'btn.search').click()
+  }
+  await search('100200')
+  await choose(page, 'form.choose_a_licence', 'B')
+  await expect(button(page, 'btn.continue')).toBeEnabled()
+  const other = { resourceId: 'S300400', name: 'Fahrschule Zwei', licenses: [{ id: 1, name: 'A' }] }
+  await school.fail({ path: '/schools/search-by-resource-id', status: 200, body: other })
+  await search('300400')
+  await expect(page.getByText('Fahrschule Zwei')).toBeVisible()
+  await expect(button(page, 'btn.continue')).toBeDisabled()
 })
 
 test('a forgotten password is replaced by a new one', async ({ page, school }) => {

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { de, expect, isPhone, signIn, test, watch } from './support'
+import { button, de, expect, openDrawer, signIn, test, watch } from './support'
 
-const button = (page: Page, key: string) => page.getByRole('button', { name: de(key), exact: true })
 const digits = async (page: Page) => {
   const code = page.getByRole('img', { name: /^(\d ){5}\d$/ })
   return (await code.getAttribute('aria-label'))!.replaceAll(' ', '')
@@ -9,9 +8,6 @@ const digits = async (page: Page) => {
 const openCode = async (page: Page) => {
   await button(page, 'label.add_child').click()
   await expect(page.getByRole('timer')).toContainText('04:5')
-}
-const openDrawer = async (page: Page) => {
-  if (isPhone(page)) await button(page, 'route.menu').click()
 }
 
 test('parent and student link their accounts on two devices, and part again', async ({
@@ -37,7 +33,10 @@ test('parent and student link their accounts on two devices, and part again', as
   const typed = child.getByRole('textbox', { name: de('label.code') })
   await expect(typed).toBeDisabled()
   await child.getByLabel(de('validation.fields.confirm_observation')).check()
-  await typed.fill(code)
+  // After a code that is refused, the next one can be typed at once.
+  await typed.fill(code === '111111' ? '222222' : '111111')
+  await expect(child.getByRole('alert')).toBeVisible()
+  await child.keyboard.type(code)
   await expect(child.getByText('Sabine Fischer')).toBeVisible()
   await expect(page.getByRole('status').filter({ hasText: de('messages.successfully_linked') })).toBeVisible()
 
@@ -102,9 +101,13 @@ test('a code that comes after its dialog has closed is deleted, and no digit get
   const deleted = async () => (await school.requests()).filter(({ method }) => method === 'DELETE').length
   await expect.poll(deleted).toBe(1)
 
+  await school.fail({ path: '/account-linking-code', mode: 'drop', times: 9 })
+  await button(page, 'label.add_child').click()
+  await expect(button(page, 'btn.try_again')).toBeVisible()
+  await school.mend()
   const code = { id: 1, code: 4711, expiresIn: 300 }
   await school.fail({ path: '/account-linking-code', status: 200, body: code })
-  await openCode(page)
+  await button(page, 'btn.try_again').click()
   expect(await digits(page)).toBe('004711')
 })
 

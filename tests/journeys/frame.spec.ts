@@ -1,12 +1,7 @@
 import type { Page } from '@playwright/test'
-import { de, expect, fillSignIn, isPhone, signIn, test } from './support'
+import { button, de, expect, fillSignIn, isPhone, openDrawer, signIn, test } from './support'
 
 const drawer = (page: Page) => page.locator('.v-navigation-drawer')
-const menuButton = (page: Page) => page.getByRole('button', { name: de('route.menu'), exact: true })
-const openDrawer = async (page: Page) => {
-  if (isPhone(page)) await menuButton(page).click()
-  await expect(drawer(page).getByRole('list').first()).toBeVisible()
-}
 const texts = (keys: string[]) => keys.map((key) => de(key))
 
 const administrator = [
@@ -146,33 +141,42 @@ test('a balance that changes at the service changes on screen, also after a lost
   await expect(amount).toContainText('55,00 €')
 })
 
-test('a notification is told once, also after a page without the frame', async ({ page, school }) => {
+test('a notification is told once and stays counted, also after a page without the frame', async ({
+  page,
+  school,
+}) => {
   await signIn(page, 'teacher')
-  await page.goto('/scanner/5')
-  await page.evaluate(() => void setTimeout(() => history.back()))
-  await expect(page.getByRole('banner')).toBeVisible()
-
   const bell = page.getByRole('button', { name: de('notifications.title') })
-  const notify = (id: string) =>
-    school.broadcast('user.2', 'notification', { id, type: 'TheoryCreatedNotification', data: { id: 1 } })
-  await expect.poll(() => notify('one')).toBe(1)
-  await expect(
-    page.getByRole('status').filter({ hasText: de('notifications.teacher.TheoryCreatedNotification.title') }),
-  ).toHaveCount(1)
+  const told = page
+    .getByRole('status')
+    .filter({ hasText: de('notifications.teacher.TheoryCreatedNotification.title') })
+  const notify = (id: string, kind: string) =>
+    school.broadcast('user.2', 'notification', { id, type: `${kind}CreatedNotification`, data: { id: 1 } })
+  await expect.poll(() => notify('one', 'Special')).toBe(1)
   await expect(bell).toContainText('1')
 
-  await bell.click()
-  await notify('two')
+  // Within the running program, as a link does it.
+  await page.evaluate(() => {
+    history.pushState({}, '', '/scanner/5')
+    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+  })
+  await expect(page.getByRole('banner')).toHaveCount(0)
+  await page.evaluate(() => void setTimeout(() => history.back()))
+  await expect(bell).toContainText('1')
+  await notify('two', 'Theory')
+  await expect(told).toHaveCount(1)
   await expect(bell).toContainText('2')
-  await expect(
-    page.getByRole('status').filter({ hasText: de('notifications.teacher.TheoryCreatedNotification.title') }),
-  ).toHaveCount(1)
+
+  await bell.click()
+  await notify('three', 'Theory')
+  await expect(bell).toContainText('3')
+  await expect(told).toHaveCount(1)
 })
 
 test('the narrow drawer and the language stay', async ({ page, school }) => {
   await signIn(page, 'admin')
   if (!isPhone(page)) {
-    await menuButton(page).click()
+    await button(page, 'route.menu').click()
     await page.reload()
     await expect(drawer(page)).toHaveCSS('width', '56px')
   }

@@ -46,13 +46,19 @@ const cases: {
     who: 'teacher',
     pages: {
       '/settings/limits': '/dashboard',
+      '/personal-settings/parents': '/dashboard',
       '/students/1/finances': '/students/1/finances',
       '/teachers/1/work-time': '/teachers/1/work-time',
     },
   },
   {
     who: 'student',
-    pages: { '/balance': '/balance', '/students': '/dashboard', '/accept-privacy-policy': '/dashboard' },
+    pages: {
+      '/personal-settings/teacher-settings': '/dashboard',
+      '/balance': '/balance',
+      '/students': '/dashboard',
+      '/accept-privacy-policy': '/dashboard',
+    },
   },
   {
     who: 'student',

@@ -80,7 +80,12 @@ test('a profile keeps what was changed, emptied and picked', async ({ page, scho
   await tab(page, 'label.address').click()
   await save(page)
   await expect(page.getByText('Dieses Feld muss ausgefüllt sein.')).toBeVisible()
-  expect(await school.requests('PUT /user/settings/general')).toHaveLength(2)
+  await tab(page, 'label.address').click()
+  const errors = { avatar: ['Dieses Bild ist zu groß.'] }
+  await school.fail({ path: '/user/settings/general', status: 422, body: { errors } })
+  await save(page)
+  await expect(page.getByText('Dieses Bild ist zu groß.')).toBeVisible()
+  expect(await school.requests('PUT /user/settings/general')).toHaveLength(3)
 })
 
 test('without network a save tells no success and loses no text', async ({ page, school }) => {
@@ -216,7 +221,7 @@ test('busy times are a choice only while students book placeholders', async ({ p
   await expect(busyTime).not.toBeChecked()
 
   await open(page, 'calendar-settings')
-  await choose(page, 'Termine buchbar bis maximal', 'Kein Limit')
+  await choose(page, de('settings.teacher.booking_limit'), 'Kein Limit')
   await save(page)
   await expect(message(page, 'messages.successfully_sent')).toBeVisible()
   const [{ body }] = await school.requests('PUT /teacher/settings/booking-limits')

@@ -33,16 +33,15 @@ test('a user signs in, in German first and then in the own language', async ({ p
 })
 
 test('a session that the service has ended counts down to the sign-in page', async ({ page, school }) => {
+  // Something else that fails meanwhile must not hide what is about to happen.
+  await school.fail({ path: '/patch-notes', status: 500, delay: 2000, body: { message: 'Kaputt.' } })
   await signIn(page, 'admin')
   await school.fail({ path: '/notifications/mark-as-read', status: 401 })
   await page.getByRole('button', { name: de('notifications.title') }).click()
   await page.getByRole('button', { name: de('notifications.markAllAsRead') }).click()
   const dialog = page.getByRole('dialog', { name: de('session_expired') })
   await expect(dialog).toContainText('5 Sekunden')
-
-  // Something else that fails meanwhile must not hide what is about to happen.
-  await school.fail({ path: '/licenses', status: 404 })
-  await page.evaluate(() => fetch('/api/v1/licenses'))
+  await expect(page.getByText('Kaputt.')).toBeVisible()
   await expect(dialog).toContainText('3 Sekunden')
   await expect(page).toHaveURL('/login', { timeout: 8000 })
   expect(await page.evaluate(() => Object.keys(localStorage))).toEqual(['locale'])

@@ -112,4 +112,12 @@ export async function fillSignIn(page: Page, username: string, password = 'fahrs
   await page.getByRole('button', { name: de('sign_in'), exact: true }).click()
 }
 
+export const button = (page: Page, key: string) => page.getByRole('button', { name: de(key), exact: true })
+
+/** On large screens it is always open. */
+export async function openDrawer(page: Page) {
+  if (isPhone(page)) await button(page, 'route.menu').click()
+  await expect(page.locator('.v-navigation-drawer').getByRole('link').first()).toBeInViewport()
+}
+
 export const isPhone = (page: Page) => (page.viewportSize()?.width ?? 0) < 600

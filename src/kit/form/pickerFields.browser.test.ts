@@ -80,7 +80,7 @@ it('gives the two ends of a period in order, one day, or none', async () => {
   expect(change).toHaveBeenLastCalledWith(['2024-05-02', '2024-05-10'])
 
   await rerender({ modelValue: ['2024-05-10', '2024-05-02'] })
-  await expect.element(field('Zeitraum')).toHaveValue('vom 02.05.2024 bis 10.05.2024')
+  await expect.element(field('Zeitraum')).toHaveValue('from 02.05.2024 to 10.05.2024')
   await field('Zeitraum').click()
   await day(/20. Mai/).click()
   await press('btn.ok')
@@ -132,8 +132,9 @@ it('picks a time in two steps, and starts over after a step without the second',
 
   await userEvent.keyboard('{Enter}')
   await expect.element(entries).toHaveLength(24)
-  await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}')
+  await expect.element(page.getByRole('menuitem', { name: '07:00' })).toHaveFocus()
+  await userEvent.keyboard('{ArrowDown}{Enter}')
   await expect.element(entries).toHaveLength(12)
   await userEvent.keyboard('{ArrowDown}{Enter}')
-  await expect.element(field('Arbeitsbeginn')).toHaveValue('01:05')
+  await expect.element(field('Arbeitsbeginn')).toHaveValue('08:05')
 })
