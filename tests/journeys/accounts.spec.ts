@@ -65,7 +65,7 @@ test("a learner registers through the school's link and passes the gates", async
   await expect(page).toHaveURL('/account-activation')
   await button(page, 'btn.did_not_receive_the_email').click()
   // The mail of the registration doesn't make a sending without an answer look successful.
-  const sent = page.getByRole('status').filter({ hasText: de('messages.successfully_sent') })
+  const sent = page.getByRole('status').filter({ hasText: de('messages.email_sent') })
   await school.fail({ path: '/user/account-activation', mode: 'drop', times: 9 })
   await button(page, 'btn.resend').click()
   const asked = async () => (await school.requests('POST /user/account-activation')).length

@@ -163,7 +163,7 @@ test('a notification is told once and stays counted, also after a page without t
   await expect(page.getByRole('banner')).toHaveCount(0)
   await page.evaluate(() => void setTimeout(() => history.back()))
   await expect(bell).toContainText('1')
-  await notify('two', 'Theory')
+  await expect.poll(() => notify('two', 'Theory')).toBe(1)
   await expect(told).toHaveCount(1)
   await expect(bell).toContainText('2')
 

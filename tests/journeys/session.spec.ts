@@ -32,7 +32,11 @@ test('a user signs in, in German first and then in the own language', async ({ p
     expect(paths.filter((path) => path === once)).toHaveLength(1)
 })
 
-test('a session that the service has ended counts down to the sign-in page', async ({ page, school }) => {
+test('a session that the service has ended counts down to the sign-in page', async ({
+  page,
+  school,
+  faults,
+}) => {
   // Something else that fails meanwhile must not hide what is about to happen.
   await school.fail({ path: '/patch-notes', status: 500, delay: 2000, body: { message: 'Kaputt.' } })
   await signIn(page, 'admin')
@@ -42,6 +46,7 @@ test('a session that the service has ended counts down to the sign-in page', asy
   const dialog = page.getByRole('dialog', { name: de('session_expired') })
   await expect(dialog).toContainText('5 Sekunden')
   await expect(page.getByText('Kaputt.')).toBeVisible()
+  faults.splice(0)
   await expect(dialog).toContainText('3 Sekunden')
   await expect(page).toHaveURL('/login', { timeout: 8000 })
   expect(await page.evaluate(() => Object.keys(localStorage))).toEqual(['locale'])
