@@ -13,3 +13,7 @@ export const parseQuery = (query: string) =>
 /** The query of a request: lists as `key[]` once per element, records in brackets, nothing for null. */
 export const requestQuery = (params: object) =>
   stringify(params, { arrayFormat: 'brackets', skipNulls: true })
+
+/** The id that an address names. Anything but a whole number would lead a request to another path. */
+export const idIn = (value: unknown): number | undefined =>
+  /^[1-9]\d{0,14}$/.test(String(value)) ? Number(value) : undefined

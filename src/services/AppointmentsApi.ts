@@ -56,41 +56,53 @@ export const AppointmentTypePaths: Record<AppointmentType, string> = {
 
 const pathOf = (type: AppointmentType) => `appointments/${AppointmentTypePaths[type]}`
 
+/** Each write belongs to a button or a gesture that tells a refusal in its own place. */
+const byCaller = { isToldByCaller: true }
+
 export const AppointmentsApi = {
   load: (params: Query) => ApiClient.get<AppointmentRecord[]>('appointments', { params }),
   get: (id: number) => ApiClient.get<AppointmentDetails>(`appointments/${id}`),
-  store: (body: object, type: AppointmentType) => ApiClient.post<Written>(pathOf(type), body),
+  store: (body: object, type: AppointmentType) => ApiClient.post<Written>(pathOf(type), body, byCaller),
   update: (body: { id?: unknown }, type: AppointmentType) =>
-    ApiClient.put<Written>(`${pathOf(type)}/${Number(body.id)}`, body),
-  delete: (id: number, type: AppointmentType) => ApiClient.delete<Removal>(`${pathOf(type)}/${id}`),
+    ApiClient.put<Written>(`${pathOf(type)}/${Number(body.id)}`, body, byCaller),
+  delete: (id: number, type: AppointmentType) =>
+    ApiClient.delete<Removal>(`${pathOf(type)}/${id}`, {}, byCaller),
   /** A refusal names the appointments that are in the way, as `params.overlapIds`. */
-  restore: (id: number, type: AppointmentType) => ApiClient.post(`${pathOf(type)}/${id}/restore`),
+  restore: (id: number, type: AppointmentType) =>
+    ApiClient.post(`${pathOf(type)}/${id}/restore`, {}, byCaller),
   drag_n_drop: (body: { id: number; start: string }) =>
-    ApiClient.put<AppointmentRecord>(`appointments/${body.id}/drag-n-drop`, body),
-  deleteMultiple: (body: { appointmentsIds: number[] }) => ApiClient.delete<Removal>('appointments', body),
+    ApiClient.put<AppointmentRecord>(`appointments/${body.id}/drag-n-drop`, body, byCaller),
+  deleteMultiple: (body: { appointmentsIds: number[] }) =>
+    ApiClient.delete<Removal>('appointments', body, byCaller),
   copyWeek: (body: WeekCopy) =>
-    ApiClient.post<{ items: AppointmentRecord[]; overlapIds: number[] }>('appointments/week-copy', body),
+    ApiClient.post<{ items: AppointmentRecord[]; overlapIds: number[] }>(
+      'appointments/week-copy',
+      body,
+      byCaller,
+    ),
 
   make_placeholder_request: (id: number, body: object) =>
-    ApiClient.post<AppointmentRecord>(`appointments/placeholders/${id}/request`, body),
+    ApiClient.post<AppointmentRecord>(`appointments/placeholders/${id}/request`, body, byCaller),
   confirm_placeholder_request: (id: number, body: object) =>
-    ApiClient.put<AppointmentRecord>(`appointments/placeholders/${id}/confirm`, body),
+    ApiClient.put<AppointmentRecord>(`appointments/placeholders/${id}/confirm`, body, byCaller),
   decline_placeholder_request: (id: number) =>
-    ApiClient.delete<AppointmentRecord>(`appointments/placeholders/${id}/decline`),
+    ApiClient.delete<AppointmentRecord>(`appointments/placeholders/${id}/decline`, {}, byCaller),
   confirm_practice_request: (id: number, body: object) =>
-    ApiClient.put<AppointmentRecord>(`appointments/practices/${id}/confirm`, body),
-  decline_practice_request: (id: number) => ApiClient.delete<Removal>(`appointments/practices/${id}/decline`),
+    ApiClient.put<AppointmentRecord>(`appointments/practices/${id}/confirm`, body, byCaller),
+  decline_practice_request: (id: number) =>
+    ApiClient.delete<Removal>(`appointments/practices/${id}/decline`, {}, byCaller),
 
-  set_missed_status: (id: number) => ApiClient.post<AppointmentRecord>(`appointments/practices/${id}/missed`),
+  set_missed_status: (id: number) =>
+    ApiClient.post<AppointmentRecord>(`appointments/practices/${id}/missed`, {}, byCaller),
   refund_practice: (id: number, body: { useJoker: boolean } | { amount: number }) =>
-    ApiClient.post<AppointmentRecord>(`appointments/practices/${id}/refund`, body),
+    ApiClient.post<AppointmentRecord>(`appointments/practices/${id}/refund`, body, byCaller),
 
   subscribe_to_theory: (id: number, body: StudentsIds) =>
-    ApiClient.post<AppointmentRecord>(`appointments/theories/${id}/subscribe`, body),
+    ApiClient.post<AppointmentRecord>(`appointments/theories/${id}/subscribe`, body, byCaller),
   unsubscribe_from_theory: (id: number, body: StudentsIds) =>
-    ApiClient.delete<AppointmentRecord>(`appointments/theories/${id}/unsubscribe`, body),
+    ApiClient.delete<AppointmentRecord>(`appointments/theories/${id}/unsubscribe`, body, byCaller),
   confirm_presence: (id: number, body: StudentsIds) =>
-    ApiClient.put<AppointmentRecord>(`appointments/theories/${id}/confirm`, body),
+    ApiClient.put<AppointmentRecord>(`appointments/theories/${id}/confirm`, body, byCaller),
   get_theory_attendance_report: (id: number) =>
     ApiClient.get<Blob>(`appointments/theories/${id}/attendance-report`, { responseType: 'blob' }),
   getUpcomingTheoriesByTopic: (topicId: number | string, params: Query = {}) =>
@@ -98,18 +110,18 @@ export const AppointmentsApi = {
       params,
     }),
   subscribe_to_simulator: (id: number, body: StudentsIds & Query) =>
-    ApiClient.post<AppointmentRecord>(`appointments/simulators/${id}/subscribe`, body),
+    ApiClient.post<AppointmentRecord>(`appointments/simulators/${id}/subscribe`, body, byCaller),
   unsubscribe_from_simulator: (id: number, body?: object) =>
-    ApiClient.delete<AppointmentRecord>(`appointments/simulators/${id}/unsubscribe`, body),
+    ApiClient.delete<AppointmentRecord>(`appointments/simulators/${id}/unsubscribe`, body, byCaller),
 
   /** An image's data URL, empty without a signature. */
-  getSignature: (id: number) => ApiClient.get<string>(`appointments/${id}/signature`),
+  getSignature: (id: number) => ApiClient.get<string>(`appointments/${id}/signature`, byCaller),
   sign: (id: number, body: { signature: string }) =>
-    ApiClient.post<AppointmentRecord>(`appointments/${id}/signature`, body),
+    ApiClient.post<AppointmentRecord>(`appointments/${id}/signature`, body, byCaller),
 
   list: (params: Query) => ApiClient.get<Page<Record<string, unknown>>>('appointments/list', { params }),
   listExport: (body: { filters: object; fileName: string }) =>
-    ApiClient.post('appointments/list/export', body),
+    ApiClient.post('appointments/list/export', body, byCaller),
   listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export'),
   listExportFileDownload: () =>
     ApiClient.get<Blob>('appointments/list/export/download', { responseType: 'blob' }),

@@ -5,6 +5,6 @@ import { ApiClient } from './http'
 export const CalendarApi = {
   /** The days from the first to the last, as "yyyy-MM-dd". */
   load: (params: { from: string; to: string; teachers: number[] }) =>
-    ApiClient.get<AppointmentRecord[]>('calendar', { params }),
-  get: (id: number) => ApiClient.get<AppointmentRecord>(`calendar/${id}`),
+    ApiClient.get<AppointmentRecord[]>('calendar', { params, isToldByCaller: true }),
+  get: (id: number) => ApiClient.get<AppointmentRecord>(`calendar/${id}`, { isToldByCaller: true }),
 }

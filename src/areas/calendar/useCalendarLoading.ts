@@ -44,8 +44,12 @@ export function useCalendarLoading() {
     const teachers = TeacherEntity.all().flatMap(({ id }) => id ?? [])
     let message: string | undefined
     try {
-      const answer = await calendar.whileLoading(() => CalendarApi.load({ from, to, teachers }))
-      if (answer) return void (isNewest() && store(answer.data))
+      const isAnswered = await calendar.whileLoading(async () => {
+        const answer = await CalendarApi.load({ from, to, teachers })
+        if (answer && isNewest()) store(answer.data)
+        return Boolean(answer)
+      })
+      if (isAnswered) return
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
       message = error.data.message

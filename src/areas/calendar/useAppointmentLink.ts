@@ -1,0 +1,58 @@
+import { onScopeDispose, watch } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { AppointmentEntity } from '@/entities'
+import { idIn } from '@/helpers/query'
+import { ServiceError } from '@/services/answers'
+import { CalendarApi } from '@/services/CalendarApi'
+import { useAppointmentsStore } from '@/stores/appointments'
+import { useCalendarStore } from '@/stores/calendar'
+import { useCalendarLoading } from './useCalendarLoading'
+
+/** A link to an appointment shows its day and opens it; whatever stored one is open stands in the address. */
+export function useAppointmentLink() {
+  const route = useRoute()
+  const router = useRouter()
+  const appointments = useAppointmentsStore()
+  const calendar = useCalendarStore()
+  const { loadAppointments } = useCalendarLoading()
+
+  const shown = () => appointments.showModal && (appointments.initialAppointment?.id ?? 'new')
+
+  watch(shown, (id) => {
+    if (id !== 'new') void router.replace({ query: id ? { event_id: id } : {} })
+  })
+  // A link may come while the page is open.
+  watch(
+    () => route.query.event_id,
+    (link) => link && open(false),
+  )
+  onScopeDispose(appointments.closeAppointmentModal)
+
+  async function startOf(id: number) {
+    try {
+      const answer = await CalendarApi.get(id)
+      return answer && answer.data.start
+    } catch (error) {
+      if (!(error instanceof ServiceError)) throw error
+      return undefined
+    }
+  }
+
+  /** Loads what is shown, at the appointment that the address names. */
+  async function open(force = true) {
+    const link = route.query.event_id
+    const id = idIn(link)
+    if (id && id === shown()) return
+    const start = id && (await startOf(id))
+    if (start) calendar.setCalendarDate({ activeDate: start.slice(0, 10), month: start.slice(0, 7) })
+    await loadAppointments(force || !AppointmentEntity.find(id))
+    if (!link || route.query.event_id !== link) return
+    const appointment = AppointmentEntity.find(id)
+    if (appointment) appointments.showAppointmentModal(appointment)
+    if (shown() === id) return
+    const { event_id: _, ...query } = route.query
+    void router.replace({ query })
+  }
+
+  return { open }
+}

@@ -1,0 +1,48 @@
+import { onScopeDispose, watch } from 'vue'
+import { useChannel } from '@/composables/useChannel'
+import { useCurrentUser } from '@/composables/useCurrentUser'
+import { AppointmentEntity } from '@/entities'
+import type { AppointmentRecord } from '@/services/AppointmentsApi'
+import { useCalendarStore } from '@/stores/calendar'
+import {
+  AppointmentRealtimeEvents,
+  outcomeOf,
+  type AppointmentEvent,
+  type BroadcastAppointment,
+} from './appointmentEvents'
+
+/**
+ * Keeps the appointments as all others change them, for as long as the screen lives. A copied week brings hundreds of
+ * broadcasts at once: those of one frame are written together.
+ */
+export function useAppointmentRealtimeHandler() {
+  const { currentUser } = useCurrentUser()
+  const calendar = useCalendarStore()
+  const channel = useChannel(`school-channel.${currentUser.value!.schoolId}`)
+  const waiting: [AppointmentEvent, BroadcastAppointment][] = []
+  let frame = 0
+
+  for (const event of AppointmentRealtimeEvents)
+    channel.listen(event, (appointment: BroadcastAppointment) => {
+      waiting.push([event, appointment])
+      frame ||= requestAnimationFrame(write)
+    })
+  onScopeDispose(() => cancelAnimationFrame(frame))
+
+  function write() {
+    frame = 0
+    // The answer on its way may be older than these changes, and would undo them.
+    if (calendar.loader || !currentUser.value) return
+    const rows = new Map<number, AppointmentRecord | null>()
+    for (const [event, appointment] of waiting.splice(0)) {
+      const outcome = outcomeOf(event, appointment, currentUser.value)
+      if (outcome !== undefined) rows.set(appointment.id, outcome)
+    }
+    AppointmentEntity.delete(({ id }) => rows.get(id!) === null)
+    AppointmentEntity.insert(
+      [...rows.values()].filter((row) => row !== null),
+      { relations: [] },
+    )
+  }
+  watch(() => calendar.loader, write)
+}
