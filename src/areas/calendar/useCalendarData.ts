@@ -1,17 +1,31 @@
+import { onScopeDispose } from 'vue'
 import { AppointmentEntity } from '@/entities/AppointmentEntity'
+import { ServiceError } from '@/services/answers'
 import { SchoolDataLoader } from '@/stores/SchoolDataLoader'
-import { useCalendarLoading } from './useCalendarLoading'
+import { useCalendarStore } from '@/stores/calendar'
+import { useAppointmentLink } from './useAppointmentLink'
+import { useAppointmentRealtimeHandler } from './useAppointmentRealtimeHandler'
 
-/** What the page brings up to date when it opens. The appointments don't wait for the rest. */
+/** What the page brings up to date when it opens, and follows until it closes. The appointments don't wait for the rest. */
 export function useCalendarData() {
-  const { loadAppointments } = useCalendarLoading()
+  const calendar = useCalendarStore()
+  const link = useAppointmentLink()
 
   async function loadReferenceData() {
-    await SchoolDataLoader.load({ except: ['ds'] })
-    await SchoolDataLoader.load({ only: ['ds'], method: 'insert' })
+    try {
+      await SchoolDataLoader.load({ except: ['ds'] })
+      await SchoolDataLoader.load({ only: ['ds'], method: 'insert' })
+    } catch (error) {
+      // What was loaded with the session serves on.
+      if (!(error instanceof ServiceError)) throw error
+    }
   }
 
   AppointmentEntity.deleteAll()
-  void loadAppointments(true)
+  // The small calendar may have been left in another month.
+  calendar.setCalendarDate({ month: calendar.activeDate.slice(0, 7) })
+  useAppointmentRealtimeHandler()
+  void link.open()
   void loadReferenceData()
+  onScopeDispose(calendar.forgetLoad)
 }
