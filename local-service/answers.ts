@@ -60,7 +60,7 @@ export class Refusal extends Error {
 
 export const refuse = (errors: Record<string, string>, more?: object): never => {
   const texts = Object.fromEntries(Object.entries(errors).map(([field, text]) => [field, [text]]))
-  throw new Refusal(422, Object.values(errors)[0], texts, more)
+  throw new Refusal(422, Object.values(errors)[0] ?? '', texts, more)
 }
 
 export const notFound = (): never => {

@@ -1,6 +1,6 @@
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
 import { find, only, records, type Answers, type Request } from './answers'
-import { day, dice, type Dice, type Teacher } from './people'
+import { day, dice, inTurn, type Dice, type Teacher } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, offices, topics, vehicles } from './reference-data'
 import type { School } from './school'
@@ -60,13 +60,13 @@ const typeNamed = (school: School, name: string) => {
 const lessonNames = ['normal', 'normal', 'normal', 'normal', 'overland', 'highway', 'night', 'instruction']
 
 function drive(school: School, teacher: Teacher, start: string, roll: Dice): Partial<Appointment> {
-  const id = teacher.activeStudentsIds[roll(teacher.activeStudentsIds.length)]
-  const student = school.students[id - 1]
+  const id = inTurn(teacher.activeStudentsIds, roll(teacher.activeStudentsIds.length))
+  const student = inTurn(school.students, id - 1)
   const isPast = start < `${day(0)} 00:00:00`
   const isExam = isPast && roll(40) === 0
   const status = isPast ? (roll(25) ? 'ACCEPTED' : 'MISSED') : roll(10) ? 'ACCEPTED' : 'REQUESTED'
   return {
-    ...typeNamed(school, isExam ? 'exam' : lessonNames[roll(lessonNames.length)]),
+    ...typeNamed(school, isExam ? 'exam' : inTurn(lessonNames, roll(lessonNames.length))),
     lessonDuration: teacher.lessonDuration,
     lessonsAmount: 2,
     studentId: id,
@@ -95,8 +95,8 @@ function hourOf(school: School, teacher: Teacher, start: string, roll: Dice): Pa
 
 /** Theory on Monday and Wednesday evenings in every office, each time the next topic. */
 function theory(school: School, start: string, officeId: number, lesson: number): Partial<Appointment> {
-  const topic = topics(school)[lesson % topics(school).length]
-  const teacher = school.teachers[(lesson + officeId) % school.teachers.length]
+  const topic = inTurn(topics(school), lesson)
+  const teacher = inTurn(school.teachers, lesson + officeId)
   const participants = school.students.filter(({ id }) => id % 9 === (lesson + officeId) % 9).slice(0, 12)
   const isPast = start < `${day(0)} 00:00:00`
   return {

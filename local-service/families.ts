@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { find, only, records, refuse, type Answers } from './answers'
+import { find, only, records, refuse, remove, type Answers } from './answers'
 import type { Account } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
@@ -94,11 +94,12 @@ const ofStudents = only(['student'], {
 
   'POST /eltern': (request) => {
     const { school, user, body } = request
-    const index = codes(school).findIndex(
+    const linkingCode = codes(school).find(
       ({ code, expiresAt }) => code === Number(body.code) && expiresAt > Date.now(),
     )
-    if (index < 0) refuse({ code: 'Dieser Code ist ungültig oder abgelaufen.' })
-    const [{ parentId }] = codes(school).splice(index, 1)
+    if (!linkingCode) return refuse({ code: 'Dieser Code ist ungültig oder abgelaufen.' })
+    remove(codes(school), linkingCode.id)
+    const { parentId } = linkingCode
     const family = { parentId, studentId: user.id, isPermissionGranted: Boolean(body.grantedPermission) }
     unlink(school, parentId, user.id)
     links(school).push(family)

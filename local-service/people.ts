@@ -22,6 +22,11 @@ export function dice(seed: number) {
 
 export type Dice = ReturnType<typeof dice>
 
+/** One of the list by a number that may exceed it: after the last the first comes again. */
+export function inTurn<Item>(list: readonly Item[], number: number): Item {
+  return list[number % list.length]!
+}
+
 /** A day near today, as "yyyy-MM-dd". */
 export function day(distance: number): string {
   const date = new Date()
@@ -84,14 +89,14 @@ export function createAccount<Fields extends Person>({
 }
 
 function person(index: number, roll: Dice) {
-  const firstName = firstNames[(index * 7) % firstNames.length]
-  const lastName = lastNames[(index * 5 + Math.floor(index / 34)) % lastNames.length]
+  const firstName = inTurn(firstNames, index * 7)
+  const lastName = inTurn(lastNames, index * 5 + Math.floor(index / 34))
   return {
     firstName,
     lastName,
     email: `${firstName}.${lastName}${index}@example.com`.toLowerCase(),
     phone: `0170 ${1000000 + roll(8999999)}`,
-    street: streets[roll(streets.length)],
+    street: inTurn(streets, roll(streets.length)),
     houseNr: String(1 + roll(120)),
     postcode: String(20095 + roll(900)),
     city: 'Hamburg',
@@ -110,7 +115,7 @@ function createTeacher(id: number, roll: Dice) {
     username: id === 1 ? 'teacher' : `teacher${id}`,
     type: 'teacher',
     birthDate: `19${60 + roll(39)}-0${1 + roll(9)}-1${roll(10)}`,
-    color: colors[id % colors.length],
+    color: inTurn(colors, id),
     lessonDuration: 45,
     licensesIds: id % 3 ? [1, 2, 3] : [1, 2, 3, 4, 5, 6, 7],
     vehiclesIds: [id],
@@ -217,7 +222,7 @@ export function seedPeople(size: SchoolSize) {
   const [teachersCount, studentsCount] = size === 'large' ? [60, 4000] : [5, 32]
   const teachers = Array.from({ length: teachersCount }, (_, index) => createTeacher(index + 1, roll))
   const students = Array.from({ length: studentsCount }, (_, index) =>
-    createStudent(index + 1, teachers[(index + 1) % teachers.length], roll),
+    createStudent(index + 1, inTurn(teachers, index + 1), roll),
   )
   const accounts: Account[] = [
     createAccount({

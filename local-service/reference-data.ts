@@ -1,6 +1,6 @@
 import { records, type Answers } from './answers'
 import { locales } from './locales'
-import { day } from './people'
+import { day, inTurn } from './people'
 import type { School } from './school'
 
 const groupsOfLicenses: [id: string, name: string, licenses: string[]][] = [
@@ -109,7 +109,7 @@ export const topics = records((school) =>
   })),
 )
 
-const cars = [
+const cars: [make: string, model: string, gearbox: string, fuel: string, color: string][] = [
   ['Volkswagen', 'Golf', 'MANUAL', 'PETROL', '#1565C0'],
   ['Audi', 'A3', 'AUTOMATIC', 'HYBRID', '#B71C1C'],
   ['Cupra', 'Born', 'AUTOMATIC', 'ELECTRIC', '#37474F'],
@@ -120,7 +120,7 @@ const cars = [
 /** Each instructor drives one. */
 export const vehicles = records((school) =>
   school.teachers.map(({ id }) => {
-    const [make, model, gearboxType, fuelType, color] = cars[(id - 1) % cars.length]
+    const [make, model, gearboxType, fuelType, color] = inTurn(cars, id - 1)
     const currentMileage = 18_000 + id * 1_300
     return {
       id,

@@ -42,7 +42,10 @@ function checkPassword(body: Request['body'], confirmation: string, more?: objec
 }
 
 function register({ school, body }: Request): Account {
-  const { firstName, lastName, email, password } = body as Record<string, string>
+  const { firstName, lastName, email, password } = body as Record<
+    'firstName' | 'lastName' | 'email' | 'password',
+    string
+  >
   // Nothing learnt and nothing paid yet.
   const student = createStudent(school.students.length + 1, undefined, () => 0)
   for (const field of [...steps.personalInfo, 'firstName', 'lastName', 'email', 'password'])
@@ -108,7 +111,10 @@ export const registration: Answers = {
     const { school, body } = request
     require(body, ...steps.profile)
     checkAccount(request)
-    const { firstName, lastName, email, password } = body as Record<string, string>
+    const { firstName, lastName, email, password } = body as Record<
+      'firstName' | 'lastName' | 'email' | 'password',
+      string
+    >
     const id = 500_000 + school.accounts.length
     const account = createAccount({
       username: email.toLowerCase(),

@@ -64,8 +64,10 @@ test('a form arrives with its nested fields, lists and files', async () => {
   sent.append('photo', new File(['x'], 'car.png', { type: 'image/png' }))
   await ask('POST', '/cars/7?filters[years][]=2024', { school: 'form', body: sent })
   const { data } = await ask('GET', '/local/requests', { school: 'form' })
-  const [{ method, query, body }] = data as { method: string; query: object; body: Record<string, unknown> }[]
-  expect({ method, query }).toEqual({ method: 'PUT', query: { filters: { years: ['2024'] } } })
+  expect(data).toEqual([
+    expect.objectContaining({ method: 'PUT', query: { filters: { years: ['2024'] } } }) as unknown,
+  ])
+  const [request] = data as { body: object }[]
 
   const kinds = {
     licensesIds: list(number),
@@ -73,7 +75,7 @@ test('a form arrives with its nested fields, lists and files', async () => {
     photo: file,
   }
   const car = { photo: 'old', name: 'Golf', active: true }
-  Object.assign(car, form(body, { ...kinds, name: text, active: flag, year: number }))
+  Object.assign(car, form(request?.body, { ...kinds, name: text, active: flag, year: number }))
   expect(car).toEqual({
     licensesIds: [3],
     requirements: [{ licenseId: 3 }],
@@ -161,11 +163,11 @@ test('users hear what concerns them, and see each other come and go', async () =
   const body = { channel: 'school-channel.1', event: 'StudentBalanceUpdated', data: { balance: 5 } }
   expect((await ask('POST', '/local/broadcast', { body })).data).toBe(2)
   mine.trigger('client-typing', { by: 1 })
-  await vi.waitFor(() => expect(whispered.mock.calls[0][0]).toEqual({ by: 1 }))
-  expect(told.mock.calls[0][0]).toEqual({ balance: 5 })
+  await vi.waitFor(() => expect(whispered.mock.lastCall?.[0]).toEqual({ by: 1 }))
+  expect(told.mock.lastCall?.[0]).toEqual({ balance: 5 })
 
   student.pusher.disconnect()
-  await vi.waitFor(() => expect(theirs.mock.calls[0][0]).toMatchObject({ id: 3 }))
+  await vi.waitFor(() => expect(theirs.mock.lastCall?.[0]).toMatchObject({ id: 3 }))
   admin.pusher.disconnect()
 })
 

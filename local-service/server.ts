@@ -43,7 +43,7 @@ interface Route {
 const routes: Route[] = [...openAreas, ...areas]
   .flatMap((area) =>
     Object.entries(area).map(([name, answer]) => {
-      const [method, path] = name.split(' ')
+      const [method = '', path = ''] = name.split(' ')
       const pattern = new RegExp(`^${path.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`)
       return { method, pattern, answer, isOpen: openAreas.includes(area) }
     }),

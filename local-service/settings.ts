@@ -66,12 +66,12 @@ export const settings: Answers = {
     delete school.signatures[user.userId]
     user.hasSignature = false
   },
-  'GET /school/signatures/:type': ({ school, params }) => school.signatures[params.type] ?? '',
+  'GET /school/signatures/:type': ({ school, params }) => school.signatures[String(params.type)] ?? '',
   'POST /school/signatures': ({ school, body }) => {
     school.signatures[String(body.signatureType)] = String(body.signature)
   },
   'DELETE /school/signatures/:type': ({ school, params }) => {
-    delete school.signatures[params.type]
+    delete school.signatures[String(params.type)]
   },
   'GET /signatures': ({ school: { signatures, accounts, record } }) => ({
     schoolSignatures: ['main-driving-instructor', 'represented-by']

@@ -50,8 +50,11 @@ const channels: Record<string, (request: Request, id: number) => boolean> = {
 }
 
 function authorize(request: Request) {
-  const { socket_id: socketId, channel_name: channel } = request.body as Record<string, string>
-  const [, kind, name, id] = /^(private|presence)-([a-z-]+)\.(.+)$/.exec(channel) ?? []
+  const { socket_id: socketId, channel_name: channel } = request.body as Record<
+    'socket_id' | 'channel_name',
+    string
+  >
+  const [, kind, name = '', id] = /^(private|presence)-([a-z-]+)\.(.+)$/.exec(channel) ?? []
   if (!channels[name]?.(request, Number(id))) throw new Refusal(403, `Der Kanal ${channel} ist geschlossen.`)
   if (kind === 'private') return { auth: sign(socketId, channel) }
   const { userId, type, fullName, avatar } = request.user
@@ -62,7 +65,13 @@ function authorize(request: Request) {
 
 export const broadcasting: Answers = { 'POST /broadcasting/auth': authorize }
 
-function subscribe(school: School, connection: Connection, data: Record<string, string>) {
+interface Subscription {
+  channel: string
+  auth: string
+  channel_data?: string
+}
+
+function subscribe(school: School, connection: Connection, data: Subscription) {
   const { channel, auth, channel_data: channelData } = data
   if (auth !== sign(connection.id, channel, channelData))
     return tell(connection, 'pusher:error', { code: 4009, message: 'The channel was not authorised' })
@@ -92,7 +101,7 @@ function unsubscribe(school: School, connection: Connection, channel: string) {
 }
 
 function receive(school: School, connection: Connection, { event, channel, data }: Message) {
-  const fields = data as Record<string, string>
+  const fields = data as Subscription
   if (event === 'pusher:ping') tell(connection, 'pusher:pong', {})
   else if (event === 'pusher:subscribe') subscribe(school, connection, fields)
   else if (event === 'pusher:unsubscribe') unsubscribe(school, connection, fields.channel)

@@ -1,8 +1,9 @@
 // Every check of the project, from a fresh clone: format, lint, types, tests, and the journeys in a real browser.
+import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { mustRun, run } from './install.mjs'
+import { run } from './install.mjs'
 import { findChromium } from './browser.mjs'
 
 if (!findChromium()) {
@@ -13,9 +14,18 @@ if (!findChromium()) {
   }
 }
 
-mustRun('npm', 'run', '--silent', 'format')
-mustRun('npm', 'run', '--silent', 'lint')
-mustRun('npm', 'run', '--silent', 'types')
+/** Runs a script of package.json beside others; gives its name when it fails. */
+const check = (name) =>
+  new Promise((resolve) => {
+    spawn('npm', ['run', '--silent', name], { stdio: 'inherit' }).on('close', (code) =>
+      resolve(code ? name : ''),
+    )
+  })
+const failures = (await Promise.all(['format', 'lint', 'types'].map(check))).filter(Boolean)
+if (failures.length) {
+  console.error(`\nStopped: ${failures.join(', ')} failed.`)
+  process.exit(1)
+}
 
 const reports = mkdtempSync(join(tmpdir(), 'tests-'))
 const unitReport = join(reports, 'unit.json')

@@ -25,7 +25,7 @@ test("only a bundle signed with the makers' key reaches the program", async () =
   })
   const received = vi.fn()
   await onBundle(received)
-  const announce = addListener.mock.calls[0][1] as (event: object) => Promise<void>
+  const announce = addListener.mock.lastCall?.[1] as (event: object) => Promise<void>
 
   await announce({ bundle })
   settings.bundleKey = base64(await crypto.subtle.exportKey('spki', publicKey))

@@ -26,7 +26,7 @@ const secret =
   /\/(login|other-accounts|registration|elter-registration|password|user|user\/settings\/reset-password)$/
 
 export function isSecret({ url }: Pick<RecordedRequest, 'url'>) {
-  return secret.test(url.split('?')[0])
+  return secret.test(url.replace(/\?.*/, ''))
 }
 
 /** What a recording may hold of a request. */

@@ -1,6 +1,6 @@
 import { Snackbar } from '@/entities/Snackbar'
 
-type Message = Parameters<typeof Snackbar.insert<Snackbar>>[0]
+type Message = ConstructorParameters<typeof Snackbar>[0]
 
 const colored =
   (color: string) =>
@@ -13,7 +13,9 @@ export const snackbar = {
   show(message: Message): Snackbar {
     const lasting = Snackbar.query().where('timeout', -1).first()
     if (lasting) Snackbar.delete(lasting.id)
-    return Snackbar.insert(message)[0]
+    const shown = new Snackbar(message)
+    Snackbar.insert(shown)
+    return shown
   },
   success: colored('success'),
   warning: colored('warning'),

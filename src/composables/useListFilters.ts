@@ -8,10 +8,11 @@ export type FilterValues = Record<string, FilterValue>
 export function parseFilters(query: string): FilterValues {
   const terms: FilterValues = {}
   for (const term of query.split(';').filter(Boolean)) {
-    const [key, ...rest] = term.split('(')
+    const opening = term.indexOf('(')
+    const key = opening < 0 ? term : term.slice(0, opening)
     if (key in terms) continue
-    const value = rest.join('(').replace(/\)[^)]*$/, '')
-    terms[key] = !rest.length ? true : value.includes(',') ? value.split(',') : value
+    const value = term.slice(opening + 1).replace(/\)[^)]*$/, '')
+    terms[key] = opening < 0 ? true : value.includes(',') ? value.split(',') : value
   }
   return terms
 }

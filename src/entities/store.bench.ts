@@ -45,7 +45,7 @@ function time(run: () => unknown, before: () => unknown = () => {}) {
     run()
     return performance.now() - start
   })
-  return runs.sort((a, b) => a - b)[7]
+  return runs.sort((a, b) => a - b)[7] ?? Infinity
 }
 
 function columns(read: (day: string, teacher: number) => unknown) {

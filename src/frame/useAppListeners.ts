@@ -79,7 +79,9 @@ export function useAppListeners() {
 
   function receive(record: NotificationRecord) {
     Notification.state.totalUnreadCount++
-    const [{ icon, titleByType, messageByType, type, data }] = Notification.insert(record)
+    const notification = new Notification(record)
+    const { icon, titleByType, messageByType, type, data } = notification
+    Notification.insert(notification)
     const isShownElsewhere =
       main.showNotificationMenu ||
       (type === 'AppointmentsListExportCompletedNotification' && route.name === 'appointments')

@@ -39,7 +39,7 @@ test('a browser downloads the file, under a name of its own when none is given',
   globalThis.quorviaTestDevice = undefined
   const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
   await new FileSaver(['PDF']).setType('application/pdf').saveToDevice(' ')
-  const [link] = click.mock.contexts as HTMLAnchorElement[]
+  const link = click.mock.contexts.at(-1) as HTMLAnchorElement
   expect(link.download).toMatch(/^quorvia_\d\d-\d\d-\d{4}_\d\d-\d\d-\d\d\.pdf$/)
   expect(await (await fetch(link.href)).text()).toBe('PDF')
 })

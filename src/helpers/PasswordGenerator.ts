@@ -8,7 +8,7 @@ const kinds = [
 /** A whole number below the limit, each as likely as the others. */
 function random(limit: number): number {
   const most = 2 ** 32 - (2 ** 32 % limit)
-  const [number] = crypto.getRandomValues(new Uint32Array(1))
+  const [number = most] = crypto.getRandomValues(new Uint32Array(1))
   return number < most ? number % limit : random(limit)
 }
 
@@ -16,13 +16,10 @@ export const PasswordGenerator = {
   /** As many characters of each kind as fit evenly, in a random order. */
   generate(length: number): string {
     const characters = Array.from({ length }, (_, index) => {
-      const kind = kinds[index % kinds.length]
-      return kind[random(kind.length)]
+      const kind = kinds[index % kinds.length] ?? ''
+      return kind.charAt(random(kind.length))
     })
-    for (let index = length - 1; index > 0; index--) {
-      const other = random(index + 1)
-      ;[characters[index], characters[other]] = [characters[other], characters[index]]
-    }
+    for (let left = length; left > 0; left--) characters.push(...characters.splice(random(left), 1))
     return characters.join('')
   },
 }

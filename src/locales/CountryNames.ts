@@ -45,7 +45,7 @@ const known = (language: string) => (language in ownNames ? language : 'de')
 
 /** The names of all countries by their code. */
 export function CountryNames(language: string): Record<string, string> {
-  const own = ownNames[known(language)]
+  const own = ownNames[known(language)] ?? {}
   const names = new Intl.DisplayNames(known(language), { type: 'region' })
   const name = (code: string) => own[code] ?? names.of(code)?.replaceAll('’', "'") ?? code
   return Object.fromEntries(codes.split(' ').map((code) => [code, name(code)]))

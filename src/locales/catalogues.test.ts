@@ -27,12 +27,12 @@ const asked = [
 
 test('every text that the program asks for is in the catalogue', () => {
   const isKnown = (key: string) => {
-    const [start, ...rest] = key.split('${')
+    const [start = '', ...rest] = key.split('${')
     return rest.length ? [...english.keys()].some((name) => name.startsWith(start)) : english.has(key)
   }
   const missing = Object.entries(sources).flatMap(([file, source]) =>
     asked
-      .flatMap((pattern) => [...source.matchAll(pattern)].map(([, key]) => key))
+      .flatMap((pattern) => [...source.matchAll(pattern)].map(([, key = '']) => key))
       .filter((key) => !isKnown(key))
       .map((key) => `${key} in ${file}`),
   )

@@ -2,7 +2,7 @@
 export function pluralForm(language: string, count: number, forms: readonly string[]): string {
   const wanted =
     language === 'ru' ? russian(Math.abs(count), forms.length) : standard(Math.abs(count), forms.length)
-  return forms[Math.min(wanted, forms.length - 1)]
+  return forms[wanted] ?? forms.at(-1) ?? ''
 }
 
 function standard(count: number, forms: number) {

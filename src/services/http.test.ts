@@ -40,7 +40,7 @@ describe('a request', () => {
     await ApiClient.get('/x', {
       params: { ids: [1, 2], filters: { isPaid: false, from: null }, name: 'Ä&B' },
     })
-    expect(decodeURIComponent(axios.getUri(sent).split('?')[1])).toBe(
+    expect(decodeURIComponent(axios.getUri(sent).replace(/.*\?/, ''))).toBe(
       'ids[]=1&ids[]=2&filters[isPaid]=false&name=Ä&B',
     )
   })

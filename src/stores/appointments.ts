@@ -377,7 +377,7 @@ export const useAppointmentsStore = defineStore('appointments', {
         (id) => AppointmentsApi.refund_practice(id, { useJoker }),
         {
           tell: tellOnScreen,
-          store: () => useJoker && StudentEntity.update(participantId(student), { joker: false }),
+          store: () => useJoker && student && StudentEntity.update(participantId(student), { joker: false }),
         },
       )
     },

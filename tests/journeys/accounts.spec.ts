@@ -48,7 +48,7 @@ test("a learner registers through the school's link and passes the gates", async
   await button(page, 'btn.save').click()
 
   await expect(page).toHaveURL('/accept-privacy-policy')
-  const [{ body }] = await school.requests('POST /registration')
+  const { body } = await school.request('POST /registration')
   expect(body).toMatchObject({ birthDate: '2001-12-15', phone: '0170 1234567', licenseId: 1 })
   expect(body).not.toHaveProperty('landline')
 
@@ -75,7 +75,7 @@ test("a learner registers through the school's link and passes the gates", async
   await school.mend()
   await button(page, 'btn.resend').click()
   await expect(sent).toBeVisible()
-  const [{ link }] = await school.mails()
+  const { link } = await school.mail()
   await page.goto(link)
   await page.goto('/dashboard')
   await expect(page).toHaveURL('/dashboard')
@@ -113,7 +113,7 @@ test('a forgotten password is replaced by a new one', async ({ page, school }) =
   await expect(page.getByRole('dialog')).toContainText(de('messages.please_check_your_inbox'))
   await button(page, 'btn.close').last().click()
 
-  const [{ link }] = await school.mails()
+  const { link } = await school.mail()
   await page.goto(link)
   await field(page, 'validation.fields.email').fill(email)
   await field(page, 'validation.fields.password').fill('neu-und-lang')

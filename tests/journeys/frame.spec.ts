@@ -84,11 +84,12 @@ for (const [index, { who, child, school: switches, user, entries, bar }] of menu
 
 test('the navigation marks the entry that a page belongs to', async ({ page }) => {
   await signIn(page, 'admin')
-  for (const [address, ...entries] of [
+  const pages: [address: string, ...entries: string[]][] = [
     ['/students/5/finances', 'route.students'],
     ['/vehicles/overview/1/reservations', 'route.vehiclesOverview'],
     ['/theory', 'route.theory'],
-  ]) {
+  ]
+  for (const [address, ...entries] of pages) {
     await page.goto(address)
     await openDrawer(page)
     await expect(drawer(page).locator('.v-list-item--active .v-list-item-title:visible')).toHaveText(
@@ -107,13 +108,14 @@ test('banners remind administrators of what to set up, and leave the room to the
   await signIn(page, 'admin')
   const banners = page.getByRole('note')
   const [payment, demo] = [de('payment.setupButton'), de('label.go_to_demo_mode')]
-  for (const [address, ...buttons] of [
+  const pages: [address: string, ...buttons: string[]][] = [
     ['/vehicles/calendar', payment],
     ['/settings/payments', demo],
     ['/settings/demo-mode', payment],
     ['/calendar'],
     ['/dashboard', payment, demo],
-  ]) {
+  ]
+  for (const [address, ...buttons] of pages) {
     await page.goto(address)
     await expect(page.getByRole('banner')).toBeVisible()
     await expect(banners.getByRole('link')).toHaveText(buttons)

@@ -224,7 +224,7 @@ test('busy times are a choice only while students book placeholders', async ({ p
   await choose(page, de('settings.teacher.booking_limit'), 'Kein Limit')
   await save(page)
   await expect(message(page, 'messages.successfully_sent')).toBeVisible()
-  const [{ body }] = await school.requests('PUT /teacher/settings/booking-limits')
+  const { body } = await school.request('PUT /teacher/settings/booking-limits')
   expect(body.bookingLimitMax).toBe(0)
 })
 

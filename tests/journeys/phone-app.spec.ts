@@ -52,13 +52,13 @@ async function playPhone(page: Page) {
           return { receive: 'granted' }
         },
         addListener: listen,
-        register: async () => listeners.registration({ value: 'push-token' }),
+        register: async () => listeners.registration?.({ value: 'push-token' }),
         unregister: async () => note('unregister'),
         removeAllListeners: async () => {},
       },
       log,
-      tap: (data: object) => listeners.pushNotificationActionPerformed({ notification: { data } }),
-      openUrl: (url: string) => listeners.appUrlOpen({ url }),
+      tap: (data: object) => listeners.pushNotificationActionPerformed?.({ notification: { data } }),
+      openUrl: (url: string) => listeners.appUrlOpen?.({ url }),
     }
     Object.assign(globalThis, { quorviaTestDevice: device })
   })
@@ -78,9 +78,9 @@ test('a phone registers for messages, opens what they are about, and falls silen
   )
   await signIn(page, 'admin')
   await expect.poll(() => school.requests('POST /user/device')).toHaveLength(1)
-  const [{ body }] = await school.requests('POST /user/device')
+  const { body } = await school.request('POST /user/device')
   expect(body).toMatchObject({ uuid: 'phone-1', fcmToken: 'push-token', appVersion: '4.4.0', model: 'Test' })
-  expect((await school.requests('POST /login'))[0].body).not.toHaveProperty('token')
+  expect((await school.request('POST /login')).body).not.toHaveProperty('token')
   await page.reload()
   await expect(page.getByRole('banner')).toBeVisible()
 

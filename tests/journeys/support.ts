@@ -29,6 +29,11 @@ type Entry = {
   status: number
 }
 
+function first<Item>([item]: Item[]): Item {
+  if (item === undefined) throw new Error('There is none')
+  return item
+}
+
 /** A driving school of the test's own, with what a test may do to it. */
 export class School {
   constructor(
@@ -60,6 +65,9 @@ export class School {
     const all = await this.steer<Entry[]>('GET', '/requests')
     return path ? all.filter((entry) => `${entry.method} ${entry.path}` === path) : all
   }
+  /** The first request of its kind, which must have been sent. */
+  request = async (path: string) => first(await this.requests(path))
+  mail = async () => first(await this.mails())
 }
 
 /** What the browser itself says of refused requests; the program has its own words for them. */

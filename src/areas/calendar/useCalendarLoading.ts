@@ -21,7 +21,7 @@ export function useCalendarLoading() {
     const { activeDate, activeMonth, calendarLayout } = calendar
     if (isSchoolAdministrator.value) {
       const days = calendarRange(activeDate, calendarLayout)
-      return { period: days.join(), from: days[0], to: days.at(-1)! }
+      return { period: days.join(), from: days[0]!, to: days.at(-1)! }
     }
     const isLoaded = calendar.isLoaded(activeMonth)
     const first = startOf(`${isLoaded ? activeDate.slice(0, 7) : activeMonth}-01`)

@@ -149,7 +149,7 @@ describe('queries', () => {
       else if (random(3) === 0) AppointmentEntity.update(id, { teacherId: random(3) })
       else AppointmentEntity.insert({ ...lesson(random(9)), id })
       if (random(40) === 0) AppointmentEntity.create([1, 2, 3].map(lesson))
-      const [day, teacher] = [days[random(2)], random(3)]
+      const [day = '', teacher] = [days[random(2)], random(3)]
       const found = AppointmentEntity.query().where('startDate', day).where('teacherId', `${teacher}`).get()
       expect(found).toEqual(
         AppointmentEntity.all().filter((row) => row.startDate === day && row.teacherId === teacher),

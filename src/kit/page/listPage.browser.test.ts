@@ -43,7 +43,7 @@ test('a list of 4,000 is filtered, sorted and paged; its address shows the same 
   const address = router.currentRoute.value.fullPath
   expect(address).toBe('/list?filters=license(A);&sort_type=name_desc&page=40')
 
-  unmount()
+  await unmount()
   const again = await open(address)
   await expect.element(card('Schüler 0100')).toBeVisible()
   await expect.element(button(/^1951 - 2000 .* 2000$/)).toBeVisible()
@@ -51,7 +51,7 @@ test('a list of 4,000 is filtered, sorted and paged; its address shows the same 
   await button(t('label.sort_by_name')).click()
   await expect.element(card('Schüler 0002')).toBeVisible()
   expect(again.router.currentRoute.value.query).toEqual({ filters: 'license(A);', sort_type: 'name_asc' })
-  again.unmount()
+  await again.unmount()
 
   const visit = await open('/start', '/list')
   await button(t('label.sort_by_name')).click()
