@@ -4,10 +4,10 @@ export function kitColor(name: string): string {
 }
 
 /** Red, green and blue of "#rrggbb" or "#rgb"; nothing for what is no such colour. */
-function channelsOf(color: string | null | undefined): number[] | undefined {
+function channelsOf(color: string | null | undefined): [number, number, number] | undefined {
   const [, digits] = /^#?([\da-f]{3}|[\da-f]{6})$/i.exec(color ?? '') ?? []
   const pairs = digits?.length === 3 ? [...digits].map((digit) => digit + digit) : digits?.match(/../g)
-  return pairs?.map((pair) => parseInt(pair, 16))
+  return pairs?.map((pair) => parseInt(pair, 16)) as [number, number, number] | undefined
 }
 
 /** The text colour that can be read on a background. */

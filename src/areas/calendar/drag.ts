@@ -19,8 +19,8 @@ const within = (value: number, from: number, to: number) => Math.min(Math.max(va
 /** The whole units from the one that was pressed to the one under the pointer, upwards or downwards. */
 export function drawnSpan(press: Minute, pointer: Minute, unit: Minute): Span {
   const unitOf = (minute: Minute) => Math.floor(within(minute, 0, dayLength - 1) / unit)
-  const [first, last] = [unitOf(press), unitOf(pointer)].sort((a, b) => a - b)
-  return { from: first * unit, to: (last + 1) * unit }
+  const units = [unitOf(press), unitOf(pointer)]
+  return { from: Math.min(...units) * unit, to: (Math.max(...units) + 1) * unit }
 }
 
 /** Where a moved appointment starts whose upper edge is held at a minute: the nearest unit at which it ends within the day. */

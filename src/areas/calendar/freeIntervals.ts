@@ -16,6 +16,7 @@ export function freeIntervals(events: readonly Timed[]): Span[] {
     }
   })
   const starts = [0, ...busy.map(({ to }) => to)]
-  const ends = [...busy.map(({ from }) => from), dayLength]
-  return starts.map((from, index) => ({ from, to: ends[index] })).filter(({ from, to }) => to > from)
+  return starts
+    .map((from, index) => ({ from, to: busy[index]?.from ?? dayLength }))
+    .filter(({ from, to }) => to > from)
 }

@@ -3,7 +3,7 @@ import { overlappedEvents } from './overlapLayout'
 
 /** "A 09:00-10:30" */
 function event(text: string) {
-  const [name, from, to] = text.split(/[ -]/)
+  const [name = '', from = '', to = ''] = text.split(/[ -]/)
   const minutes = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
   return { name, start: `2026-03-02 ${from}:00`, duration: minutes(to) - minutes(from) }
 }
