@@ -11,7 +11,7 @@ import { Router } from './router'
 import { chooseEnvironment } from './services/hosts'
 import { useAuthStore } from './stores/auth'
 import { resettable } from './stores/reset'
-import { followOtherWindows, provideSession } from './stores/session'
+import { provideSession } from './stores/session'
 import { UiTheme } from './theme'
 
 async function startup() {
@@ -20,7 +20,6 @@ async function startup() {
   app.use(pinia).use(UiTheme)
 
   provideSession()
-  window.addEventListener('storage', followOtherWindows)
   startPushProject().catch(console.error)
   if (platform() === 'web') chooseEnvironment('prod')
   else {

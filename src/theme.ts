@@ -10,7 +10,13 @@ import { watchEffect } from 'vue'
 import { createVuetify, type ThemeDefinition } from 'vuetify'
 import { de, en, ro, ru } from 'vuetify/locale'
 import { icons } from '@/kit/icons'
+import { returnFocus } from '@/kit/returnFocus'
 import { I18n } from '@/locales/I18n'
+
+/** A badge says its number, in place of "badge". */
+const messages = Object.fromEntries(
+  Object.entries({ de, en, ro, ru }).map(([language, words]) => [language, { ...words, badge: '{0}' }]),
+)
 
 const light: ThemeDefinition = {
   dark: false,
@@ -51,7 +57,7 @@ export const UiTheme = createVuetify({
     },
   },
   display: { mobileBreakpoint: 'lg', thresholds: { xs: 0, sm: 600, md: 960, lg: 1264, xl: 1904, xxl: 2560 } },
-  locale: { fallback: 'en', messages: { de, en, ro, ru } },
+  locale: { fallback: 'en', messages },
   defaults: {
     VAppBar: { flat: true, border: 'b' },
     VAutocomplete: field,
@@ -72,9 +78,12 @@ export const UiTheme = createVuetify({
     VTextarea: field,
     VTextField: field,
     VTimePicker: { color: 'primary', format: '24hr', hideTitle: true },
-    VTooltip: { openDelay: 300 },
+    // One that is closed has no text, which a screen reader would find missing.
+    VTooltip: { openDelay: 300, eager: false },
   },
 })
+
+returnFocus()
 
 // The kit has no French words of its own and shows its English ones.
 watchEffect(() => {

@@ -9,7 +9,6 @@ export interface Credentials {
 }
 
 export const AuthApi = {
-  login: (credentials: Credentials, signal?: AbortSignal) =>
-    ApiClient.post<{ access_token: string }>('/login', credentials, { signal }),
+  login: (credentials: Credentials) => ApiClient.post<{ access_token: string }>('/login', credentials),
   logout: () => ApiClient.post('/logout'),
 }

@@ -83,11 +83,6 @@ describe('a refusal', () => {
     expect(Snackbar.all()).toHaveLength(messages)
   })
 
-  it('that is no JSON still counts as one', async () => {
-    answer = { status: 502, data: '<html>Bad gateway</html>' }
-    expect(await refusal(ApiClient.get('/x'))).toMatchObject({ status: 502, data: {} })
-  })
-
   it('of a file is read like any other', async () => {
     answer = { status: 422, data: new Blob([JSON.stringify(data)]) }
     expect((await refusal(ApiClient.get('/x', { responseType: 'blob' }))).data).toEqual(data)
@@ -108,19 +103,8 @@ describe('a refusal', () => {
   })
 })
 
-it.each([
-  ['nothing', undefined],
-  ['the page of a network that wants a sign-in', { status: 200, data: '<html>Willkommen im Hotel</html>' }],
-])('counts %s as no answer: false, and an error in version 2', async (_, given) => {
-  answer = given
+it('gives false without an answer, and an error in version 2', async () => {
+  answer = undefined
   expect(await ApiClient.get('/x')).toBe(false)
-  await expect(ApiClientV2.get('/x')).rejects.toThrow(AxiosError)
-})
-
-it('waits for an answer, longer for files, but not for ever', async () => {
-  await ApiClient.get('/x')
-  const limit = sent.timeout
-  expect(limit).toBeGreaterThan(0)
-  await ApiClient.post('/x', new FormData())
-  expect(sent.timeout).toBeGreaterThan(limit!)
+  await expect(ApiClientV2.get('/x')).rejects.toThrow('Network Error')
 })

@@ -30,13 +30,6 @@ const refused: Session['refused'] = (error, { isToldByCaller }) => {
     auth.restrictedAccess = true
 }
 
-/** The windows of a device share one session: when another one ends or replaces it, this one starts anew. */
-export function followOtherWindows({ key }: StorageEvent) {
-  const { authToken } = useAuthStore()
-  const isSession = key === 'accessToken' || key === null
-  if (isSession && authToken && localStorage.getItem('accessToken') !== authToken) location.reload()
-}
-
 /** Lets the HTTP client speak for the signed-in user. */
 export function provideSession() {
   connectSession({ headers, refused })
