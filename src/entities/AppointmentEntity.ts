@@ -108,7 +108,7 @@ export class AppointmentEntity extends Entity(
     /** When the lesson was charged to the student's balance. */
     boughtAt: optional(),
   },
-  { state: () => ({ loading: false }) },
+  { state: () => ({ loading: false }), relations: [] },
 ) {
   static readonly TYPES = appointmentTypes
   static readonly eventTypeTranslation = eventTypeTranslation

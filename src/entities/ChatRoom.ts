@@ -32,7 +32,7 @@ export class ChatRoom extends Entity(
     createdAt: optional(),
     messages: hasMany('chatMessages', 'roomId'),
   },
-  { state: () => ({ loading: false, pagination: new PaginationState({ perPage: 50 }) }) },
+  { state: () => ({ loading: false, pagination: new PaginationState({ perPage: 50 }) }), relations: [] },
 ) {
   /** To everyone but its administrators, the school is one party. */
   private get isWithSchool() {

@@ -1,13 +1,17 @@
 import { Entity, belongsTo, text } from './core'
 import { id } from './shared'
 
-export class LearningMaterial extends Entity('learningMaterial', {
-  id: id(),
-  name: text(),
-  description: text(),
-  licenseId: id(),
-  license: belongsTo('licenses', 'licenseId'),
-  priceCategoryId: id(),
-  /** Euros. */
-  price: text(),
-}) {}
+export class LearningMaterial extends Entity(
+  'learningMaterial',
+  {
+    id: id(),
+    name: text(),
+    description: text(),
+    licenseId: id(),
+    license: belongsTo('licenses', 'licenseId'),
+    priceCategoryId: id(),
+    /** Euros. */
+    price: text(),
+  },
+  { relations: [] },
+) {}

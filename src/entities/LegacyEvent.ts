@@ -51,7 +51,7 @@ export class LegacyEvent extends Entity(
     deletedAt: optional(),
     typeEntity: value<TypeData | ''>(''),
   },
-  { state: () => ({ loading: false }) },
+  { state: () => ({ loading: false }), relations: [] },
 ) {
   static readonly TYPES = appointmentTypes
 

@@ -3,7 +3,7 @@ import { id, optional } from './shared'
 
 /** Whether a price list offers a lesson type for a licence. */
 export class PriceCategoryLessonTypeStatus extends Entity('priceCategoryLessonTypeStatuses', {
-  id: clientKey(),
+  id: clientKey<number>(),
   priceCategoryId: id(),
   licenseId: id(),
   lessonTypeId: id(),

@@ -3,7 +3,7 @@ import { id, optional } from './shared'
 
 /** One price of a price list, for a licence and a product or lesson type. */
 export class ProductPriceEntity extends Entity('productPrices', {
-  id: clientKey(),
+  id: clientKey<number>(),
   /** Euros. */
   price: text(),
   productId: id(),

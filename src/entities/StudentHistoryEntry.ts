@@ -40,20 +40,24 @@ const historyTypes: Record<keyof typeof historyGroups, string> = {
 }
 
 /** One movement of a student's balance. */
-export class StudentHistoryEntry extends Entity('studentHistory', {
-  id: id(),
-  author: optional<{ name: string; avatar: string | null }>(),
-  createdAt: text(startedAt),
-  eventId: id(),
-  action: text(),
-  /** Positive in, negative out. */
-  moneyAmount: optional<number>(),
-  balanceAfter: optional<number>(),
-  note: optional(),
-  productId: id(),
-  licenseId: id(),
-  license: belongsTo('licenses', 'licenseId'),
-}) {
+export class StudentHistoryEntry extends Entity(
+  'studentHistory',
+  {
+    id: id(),
+    author: optional<{ name: string; avatar: string | null }>(),
+    createdAt: text(startedAt),
+    eventId: id(),
+    action: text(),
+    /** Positive in, negative out. */
+    moneyAmount: optional<number>(),
+    balanceAfter: optional<number>(),
+    note: optional(),
+    productId: id(),
+    licenseId: id(),
+    license: belongsTo('licenses', 'licenseId'),
+  },
+  { relations: [] },
+) {
   static readonly historyGroups = historyGroups
 
   get date() {

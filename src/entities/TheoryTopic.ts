@@ -3,7 +3,7 @@ import { ids, startedAt } from './shared'
 
 export class TheoryTopic extends Entity('theoryTopics', {
   loading: boolean(),
-  id: clientKey(),
+  id: clientKey<number>(),
   title: text(),
   /** "basic", or anything else for the topics of single licences. */
   type: text(),

@@ -59,7 +59,7 @@ describe('appointments', () => {
     [{ type: 'THEORY' }, false, true, true],
     [{ type: 'SPECIAL', isWorkTime: false }, false, false, false],
     [{ type: 'SPECIAL', isWorkTime: true }, false, true, true],
-  ])('count as work: %o', (record, driving, overall, withMissed) => {
+  ] as const)('count as work: %o', (record, driving, overall, withMissed) => {
     const appointment = new AppointmentEntity(record)
     expect([appointment.isDrivingWorkingTime, appointment.isOverallWorkingTime]).toEqual([driving, overall])
     useSchoolStore().includeMissedLessonsInWorkingTime = true
@@ -164,7 +164,7 @@ it('shows a conversation with the school under the name of the other side', () =
   useSchoolStore().set({ name: 'Fahrschule Nord' })
   const room = new ChatRoom({
     schoolId: 1,
-    conversationPartner: { userId: 5, firstName: 'Ada', lastName: 'Byron' },
+    conversationPartner: { userId: 5, firstName: 'Ada', lastName: 'Byron', avatar: null },
   })
   signIn('student')
   expect(room.fullTitle).toBe('Fahrschule Nord')

@@ -1,3 +1,4 @@
+import type { Notification, Sent } from '@/entities'
 import type { SendMethod } from '@/entities/SchoolNotificationSetting'
 import { ApiClient } from './http'
 
@@ -19,7 +20,9 @@ export interface NotificationSetting {
 
 export const NotificationsApi = {
   load: (params: { pagination: true; page?: number }) =>
-    ApiClient.get<{ data: object[]; pagination: Pagination }>('/notifications', { params }),
+    ApiClient.get<{ data: Sent<typeof Notification>[]; pagination: Pagination }>('/notifications', {
+      params,
+    }),
   /** Without an id all of the user's notifications are marked. */
   markAsRead: (which: { notificationId?: string } = {}) =>
     ApiClient.put('/notifications/mark-as-read', which),

@@ -1,10 +1,11 @@
+import type { Parent, Sent } from '@/entities'
 import { ApiClient } from './http'
 
 /** The signed-in student's linked parents. */
 export const ParentsApi = {
-  getParentsList: () => ApiClient.get<object[]>('eltern'),
+  getParentsList: () => ApiClient.get<Sent<typeof Parent>[]>('eltern'),
   linkParentToStudent: (link: { code: string; grantedPermission: boolean }) =>
-    ApiClient.post<{ id: number }>('eltern', link),
+    ApiClient.post<Sent<typeof Parent>>('eltern', link),
   grantParentAccess: (id: number) => ApiClient.patch(`eltern/${id}`, { grantedPermission: true }),
   unlinkParentFromStudent: (id: number) => ApiClient.delete(`eltern/${id}`),
 }

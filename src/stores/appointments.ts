@@ -104,9 +104,7 @@ interface Action<T> {
   tell?: (send: () => Promise<Answer<T> | false>) => Promise<Answer<T> | false>
 }
 
-/** Records nested in an answer may be shorter than those that the program holds. */
-const insert = (records: AppointmentRecord | AppointmentRecord[] = []) =>
-  AppointmentEntity.insert(records, { relations: [] })
+const insert = (records: AppointmentRecord | AppointmentRecord[] = []) => AppointmentEntity.insert(records)
 
 const closing = { closes: true }
 

@@ -53,7 +53,8 @@ export function useAppointmentCreation() {
     const tempAppointment = { ...appointment, type: 'OFFTIME' as const }
     appointments.eventCreationMenuOn({ x, y, visible: true, tempAppointment })
     const teacherId = isTeacher.value ? currentUser.value!.id : (slot.teacherId ?? teachers.activeIds[0])
-    AppointmentEntity.insert({ ...tempAppointment, id: previewId, teacherId })
+    // The service's ids are numbers, so that none can be this one.
+    AppointmentEntity.insert({ ...tempAppointment, id: previewId as never, teacherId })
   }
 
   /** After a tap on a small screen: the dialog for the half hour under the finger. */

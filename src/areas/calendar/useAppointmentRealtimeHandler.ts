@@ -39,10 +39,7 @@ export function useAppointmentRealtimeHandler() {
       if (outcome !== undefined) rows.set(appointment.id, outcome)
     }
     AppointmentEntity.delete(({ id }) => rows.get(id!) === null)
-    AppointmentEntity.insert(
-      [...rows.values()].filter((row) => row !== null),
-      { relations: [] },
-    )
+    AppointmentEntity.insert([...rows.values()].filter((row) => row !== null))
   }
   watch(() => calendar.loader, write)
 }

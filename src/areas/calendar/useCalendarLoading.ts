@@ -30,10 +30,9 @@ export function useCalendarLoading() {
   }
 
   function store(appointments: AppointmentRecord[]) {
-    const options = { relations: [] }
-    if (!isSchoolAdministrator.value) return AppointmentEntity.insert(appointments, options)
+    if (!isSchoolAdministrator.value) return AppointmentEntity.insert(appointments)
     const preview = AppointmentEntity.find(previewId)
-    return AppointmentEntity.create(preview ? [...appointments, preview] : appointments, options)
+    return AppointmentEntity.create(preview ? [...appointments, preview] : appointments)
   }
 
   /** Asks the service only for what is not there yet, unless forced. */

@@ -77,7 +77,7 @@ export function useMessengerEvents() {
       if (isOpen(local.id)) await router.push({ name: 'messenger', query: { r: room.id } })
     }
     await Promise.all(room.participantsIds.map(participant))
-    ChatRoom.insert(room, { relations: [] })
+    ChatRoom.insert(room)
     if (room.lastMessage) await storeNewMessage(room.lastMessage)
   }
 

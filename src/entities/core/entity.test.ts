@@ -2,6 +2,7 @@ import { computed, effect } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   AppointmentEntity,
+  ChatRoom,
   InsightsEvaluation,
   InsightsEvaluationItem,
   InsightsItemEntity,
@@ -20,6 +21,8 @@ import { deleteAllEntities } from '.'
 
 beforeEach(deleteAllEntities)
 
+/** What a service may send though it should not. */
+const sent = (record: object) => record as never
 const ids = (rows: readonly { id: unknown }[]) => rows.map((row) => row.id)
 
 describe('writing', () => {
@@ -40,7 +43,7 @@ describe('writing', () => {
     expect(License.find(1)).toMatchObject({ name: 'BE', icon: 'car' })
     License.insert({ id: 1, name: 'C' })
     expect(License.find('1')).toMatchObject({ name: 'C', icon: '' })
-    License.update(({ name }) => name === 'C', { order: '5' })
+    License.update(({ name }) => name === 'C', sent({ order: '5' }))
     expect(License.find(1)?.order).toBe(5)
     License.delete(({ order }) => order === 5)
     expect(ids(License.all())).toEqual([2])
@@ -49,14 +52,9 @@ describe('writing', () => {
   })
 
   it('reads values as the kind of the field says', () => {
-    const student = new StudentEntity({
-      fullName: null,
-      active: '0',
-      joker: 'yes',
-      balance: '5',
-      quorvia: null,
-      licensesIds: null,
-    })
+    const student = new StudentEntity(
+      sent({ fullName: null, active: '0', joker: 'yes', balance: '5', quorvia: null, licensesIds: null }),
+    )
     expect(student).toMatchObject({
       fullName: '',
       active: false,
@@ -65,9 +63,24 @@ describe('writing', () => {
       quorvia: false,
       licensesIds: [],
     })
-    expect(new TeacherEntity({ bookingLimitMax: '4' }).bookingLimitMax).toBe(4)
+    expect(new TeacherEntity(sent({ bookingLimitMax: '4' })).bookingLimitMax).toBe(4)
     expect(new TeacherEntity().bookingLimitMax).toBe('')
     expect(new StudentEntity().licensesIds).not.toBe(new StudentEntity().licensesIds)
+  })
+
+  it('keeps the kind of a key, so that a choice finds the record that a field names', () => {
+    TheoryTopic.create([{ id: 3 }, { id: 'a' }, {}, { id: null }])
+    expect(ids(TheoryTopic.all())).toEqual([3, 'a', expect.any(String), expect.any(String)])
+    expect(new Set(ids(TheoryTopic.all()))).toHaveLength(4)
+    expect(TheoryTopic.find('3')?.id).toBe(3)
+  })
+
+  it('takes records of the type alone', () => {
+    // @ts-expect-error A licence is no teacher.
+    TeacherEntity.create(License.all())
+    // @ts-expect-error Teachers have no such field.
+    TeacherEntity.update(1, { fulName: 'Ada' })
+    expect(TeacherEntity.all()).toEqual([])
   })
 
   it('keeps one row of a pair of keys', () => {
@@ -114,14 +127,25 @@ describe('related records', () => {
     expect(InsightsItemEntity.all()).toHaveLength(1)
   })
 
-  it('replace the rows of their type, unless the writer names what is to be stored', () => {
-    TeacherEntity.create([{ id: 1, fullName: 'Ada' }, { id: 2 }])
-    AppointmentEntity.create([{ id: 1, teacherId: 1, teacher: { id: 1 } }], { relations: [] })
-    expect(TeacherEntity.all()).toHaveLength(2)
-    expect(AppointmentEntity.find(1)?.teacherFullName).toBe('Ada')
-    AppointmentEntity.create([{ id: 1, teacher: { id: 1, fullName: 'Grace' } }])
-    expect(TeacherEntity.all()).toHaveLength(1)
-    expect(AppointmentEntity.find(1)?.teacherFullName).toBe('Grace')
+  it('replace the rows of their type, unless the type keeps the key alone', () => {
+    Payment.create({ id: 1, charges: [{ id: 1 }, { id: 2 }] })
+    Payment.create({ id: 2, charges: [{ id: 3 }] })
+    expect(ids(PaymentCharge.all())).toEqual([3])
+
+    TeacherEntity.create([{ id: 1, fullName: 'Ada', color: 'red' }, { id: 2 }])
+    AppointmentEntity.create([{ id: 1, teacher: { id: 1, fullName: 'A.' } }])
+    expect(AppointmentEntity.find(1)).toMatchObject({ teacherId: 1, teacherFullName: 'Ada' })
+    expect(TeacherEntity.all()).toMatchObject([{ color: 'red' }, { id: 2 }])
+  })
+
+  it('stay as they are when rows are written back', () => {
+    Payment.create({ id: 1, charges: [{ id: 1 }] })
+    PaymentCharge.insert({ id: 2, paymentId: 9 })
+    const [charge] = PaymentCharge.all()
+    Payment.create(Payment.all())
+    Payment.insert(Payment.all())
+    expect(ids(PaymentCharge.all())).toEqual([1, 2])
+    expect(PaymentCharge.find(1)).toBe(charge)
   })
 
   it('belong to a row that is not stored', () => {
@@ -181,6 +205,49 @@ describe('queries', () => {
     expect(read).not.toHaveBeenCalled()
   })
 
+  it('for keys wake for these keys only, and for those that come later', () => {
+    const read = vi.fn()
+    effect(() =>
+      read(
+        License.query()
+          .whereIdIn([7, 1])
+          .where('name', 'B')
+          .get()
+          .map(({ id }) => id),
+      ),
+    )
+    License.create([{ id: 1, name: 'B' }, { id: 2 }])
+    License.update(2, { name: 'B' })
+    License.insert({ id: 7, name: 'B' })
+    License.delete(1)
+    expect(read.mock.calls).toEqual([[[]], [[1]], [[1, 7]], [[7]]])
+  })
+
+  it('go on being answered after thousands of others were dropped', () => {
+    AppointmentEntity.create([lesson(1)])
+    const shown = vi.fn()
+    effect(() => shown(AppointmentEntity.query().where('teacherId', 77).count(), License.find(5)?.name))
+    const idle = computed(() => [
+      AppointmentEntity.query().where('teacherId', 78).count(),
+      License.find(6)?.name,
+    ])
+    expect(idle.value).toEqual([0, undefined])
+    for (let id = 100; id < 2000; id++) {
+      AppointmentEntity.query().where('teacherId', id).get()
+      License.find(id)
+    }
+    AppointmentEntity.insert([
+      { ...lesson(2), teacherId: 77 },
+      { ...lesson(3), teacherId: 78 },
+    ])
+    License.insert([
+      { id: 5, name: 'B' },
+      { id: 6, name: 'C' },
+    ])
+    expect(shown).toHaveBeenLastCalledWith(1, 'B')
+    expect(idle.value).toEqual([1, 'C'])
+  })
+
   it('sort, limit and combine', () => {
     License.create([
       { id: 1, name: 'b', order: 2 },
@@ -197,5 +264,14 @@ describe('queries', () => {
         .count(),
     ).toBe(1)
     expect(ids(License.query().whereIdIn(['3', 1]).get())).toEqual([1, 3])
+    expect(ids(License.query().whereIdIn(['3', 1]).whereId(3).orWhere('id', 2).get())).toEqual([2, 3])
   })
+})
+
+it('values of a type redraw also when they are objects', () => {
+  const read = vi.fn()
+  effect(() => read(ChatRoom.state.pagination.canGoNext))
+  ChatRoom.state.pagination.set({ currentPage: 1, lastPage: 2, total: 60 })
+  deleteAllEntities()
+  expect(read.mock.calls).toEqual([[false], [true], [false]])
 })

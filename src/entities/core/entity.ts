@@ -1,31 +1,36 @@
-import { shallowReactive } from 'vue'
-import type { Fields, RawRecord, Reader, Relation, RowOf } from './fields'
+import { reactive } from 'vue'
+import type { Fields, RawRecord, Reader, RecordOf, Relation, RelationsOf, RowOf } from './fields'
 import { Query } from './query'
 import { Table, keyText, type Key } from './table'
 
 export type Row = object
 
 /** What one entity type declares beside its fields. */
-interface Options<State extends object> {
+interface Options<F extends Fields, State extends object> {
   /** Field or fields that name a row; `id` unless said otherwise. */
   key?: string | readonly string[]
   /** Values of the type itself, such as a loading flag. */
   state?: () => State
+  /**
+   * The relations whose nested records are stored as rows of their types; all when left out. The others give their row
+   * the key alone: a record that holds its teacher's name must not replace the teacher.
+   */
+  relations?: readonly RelationsOf<F>[]
 }
 
 interface Definition {
   readonly entity: string
-  readonly fields: Fields
   readonly key: readonly string[]
   readonly indexedGetters: readonly string[]
+  readonly relations: readonly (readonly [name: string, relation: Relation, isStored: boolean])[]
+  /** The row of a record, without what is nested in it. */
+  rowOf(record: RawRecord): Row
   new (record?: RawRecord): Row
 }
 
 interface Registered {
   type: Definition
   table: Table<Row>
-  values: [string, Fields[string] & { cast: (value: unknown) => unknown }][]
-  relations: [string, Relation][]
 }
 
 const types = new Map<string, Registered>()
@@ -34,22 +39,14 @@ const states: (() => void)[] = []
 /** Makes a type known under its name: relations and nested records find it there. */
 export function register(type: unknown): Registered {
   const definition = type as Definition
-  const known = types.get(definition.entity)
-  if (known) return known
-  const fields = Object.entries(definition.fields)
-  const registered: Registered = {
-    type: definition,
-    table: new Table(),
-    values: fields.filter((field): field is Registered['values'][number] => 'cast' in field[1]),
-    relations: fields.filter((field): field is [string, Relation] => 'resolve' in field[1]),
-  }
-  types.set(definition.entity, registered)
-  return registered
+  let known = types.get(definition.entity)
+  if (!known) types.set(definition.entity, (known = { type: definition, table: new Table() }))
+  return known
 }
 
 /** Values of a type itself, which go back to their start when everything is emptied. */
 export function typeState<State extends object>(initial: () => State): State {
-  const state = shallowReactive(initial())
+  const state = reactive(initial()) as State
   states.push(() => Object.assign(state, initial()))
   return state
 }
@@ -65,9 +62,8 @@ const reader: Reader = {
     key === null || key === undefined
       ? null
       : ((types.get(type)?.table.find(keyText(key)) as RawRecord | undefined) ?? null),
-  match: (type, fields, values) => [
-    ...((types.get(type)?.table.match(fields, values) as RawRecord[] | undefined) ?? []),
-  ],
+  match: (type, fields, values) =>
+    (types.get(type)?.table.match(fields, values) as RawRecord[] | undefined) ?? [],
 }
 
 /** Relations of a row that was made from a record with nested ones and is not stored. */
@@ -83,26 +79,21 @@ function keyOf(type: Definition, row: Row): string {
 
 type Rows = Map<string, [string, Row][]>
 
+/** The records that a record itself carries; the relations of a row are getters and no part of it. */
+function nestedIn(record: RawRecord, name: string): RawRecord[] {
+  return Object.hasOwn(record, name) && record[name] ? ([record[name]].flat() as RawRecord[]) : []
+}
+
 /** Turns a record into a row, and the records nested in it into rows of their types. */
-function collect(
-  type: Definition,
-  given: RawRecord,
-  relations: readonly string[] | undefined,
-  into: Rows,
-): Row {
-  const brought = register(type).relations.filter(([name]) => given[name])
-  const record = brought.length ? { ...given } : given
-  for (const [name] of brought) delete record[name]
-  const row = new type(record) as RawRecord
-  for (const [name, relation] of brought) {
-    const other = types.get(relation.nested)
-    if (!other || (relations && !relations.includes(name))) continue
-    for (const unlinked of [given[name]].flat() as RawRecord[]) {
+function collect(type: Definition, record: RawRecord, into: Rows): Row {
+  const row = type.rowOf(record)
+  for (const [name, relation, isStored] of type.relations)
+    for (const unlinked of nestedIn(record, name)) {
       const child = { ...unlinked }
-      relation.link(row, child, type.entity)
-      collect(other.type, child, undefined, into)
+      relation.link(row as RawRecord, child, type.entity)
+      const other = isStored && types.get(relation.nested)
+      if (other) collect(other.type, child, into)
     }
-  }
   const rows = into.get(type.entity) ?? []
   rows.push([keyOf(type, row), row])
   into.set(type.entity, rows)
@@ -115,18 +106,20 @@ function listOf(records: unknown): RawRecord[] {
   return isEmpty ? [] : [records as RawRecord]
 }
 
-export interface WriteOptions {
-  /** The relations whose nested records are stored too; all when left out. */
-  relations?: readonly string[]
+declare const typeName: unique symbol
+
+/** Exists for the type checker alone: a licence is no teacher, though both have an id. */
+interface Named<Name> {
+  readonly [typeName]?: Name
 }
 
-type Given<T> = { readonly [K in keyof T]?: unknown } & object
+type OneOrMore<T> = T | readonly T[]
 type EntityClass<T> = abstract new (...args: never[]) => T
 
 /** What every entity type can do; called on the type itself. */
-interface Statics<State extends object> {
+interface Statics<Given extends object, F extends Fields, State extends object> {
   readonly entity: string
-  readonly fields: Fields
+  readonly fields: F
   readonly key: readonly string[]
   /**
    * Getters that a query may look up instead of computing them for every row. Only those that read nothing but the row's
@@ -136,20 +129,12 @@ interface Statics<State extends object> {
   /** Values of the type itself, set directly. */
   readonly state: State
   /** The given records are all there are: every other row of the type, and of the types nested in them, goes. */
-  create<T extends Row>(
-    this: EntityClass<T>,
-    records: Given<T> | readonly Given<T>[] | null | undefined,
-    options?: WriteOptions,
-  ): T[]
+  create<T extends Row>(this: EntityClass<T>, records: OneOrMore<Given> | null | undefined): T[]
   /** Adds records; one whose key is stored replaces that row, and what it lacks takes its default. */
-  insert<T extends Row>(
-    this: EntityClass<T>,
-    records: Given<T> | readonly Given<T>[] | null | undefined,
-    options?: WriteOptions,
-  ): T[]
+  insert<T extends Row>(this: EntityClass<T>, records: OneOrMore<Given> | null | undefined): T[]
   /** Changes the given fields of the rows that a key or a test names, or of each record's own row. */
-  update<T extends Row>(this: EntityClass<T>, which: Key | ((row: T) => boolean), changes: Given<T>): T[]
-  update<T extends Row>(this: EntityClass<T>, records: Given<T> | readonly Given<T>[]): T[]
+  update<T extends Row>(this: EntityClass<T>, which: Key | ((row: T) => boolean), changes: Given): T[]
+  update<T extends Row>(this: EntityClass<T>, records: OneOrMore<Given>): T[]
   delete<T extends Row>(this: EntityClass<T>, which: Key | ((row: T) => boolean)): void
   deleteAll(): void
   find<T extends Row>(this: EntityClass<T>, key: Key | null | undefined): T | null
@@ -158,9 +143,13 @@ interface Statics<State extends object> {
   query<T extends Row>(this: EntityClass<T>): Query<T>
 }
 
-interface EntityBase<F extends Fields, State extends object> extends Statics<State> {
+interface EntityBase<Name extends string, F extends Fields, State extends object> extends Statics<
+  RecordOf<F> & Named<Name>,
+  F,
+  State
+> {
   /** A row of its own, with all getters, that no query finds. */
-  new (record?: Given<RowOf<F>>): RowOf<F>
+  new (record?: RecordOf<F> & Named<Name>): RowOf<F> & Named<Name>
 }
 
 /**
@@ -168,65 +157,71 @@ interface EntityBase<F extends Fields, State extends object> extends Statics<Sta
  *
  *     export class Office extends Entity('offices', { id: value<number | null>(null), city: text() }) {}
  */
-export function Entity<F extends Fields, State extends object = Record<never, never>>(
-  entity: string,
+export function Entity<Name extends string, F extends Fields, State extends object = Record<never, never>>(
+  entity: Name,
   fields: F,
-  options: Options<State> = {},
-): EntityBase<F, State> {
-  const { key = 'id', state } = options
+  options: Options<F, State> = {},
+): EntityBase<Name, F, State> {
+  const { key = 'id', state, relations: stored } = options
   const values = Object.entries(fields).flatMap(([name, field]) =>
     'cast' in field ? [[name, field.cast] as const] : [],
   )
   const relations = Object.entries(fields).flatMap(([name, field]) =>
-    'resolve' in field ? [[name, field] as const] : [],
+    'resolve' in field ? [[name, field, !stored || stored.includes(name as RelationsOf<F>)] as const] : [],
   )
-  const ownRelations = relations.filter(([, { type, nested }]) => type === nested)
   const blank = Object.fromEntries(values.map(([name]) => [name, undefined]))
   const isValue = new Set(values.map(([name]) => name))
 
   class Base {
-    static readonly entity = entity
+    static readonly entity: string = entity
     static readonly fields = fields
     static readonly key = typeof key === 'string' ? [key] : key
+    static readonly relations = relations
     static readonly indexedGetters: readonly string[] = []
     static readonly state = typeState(state ?? (() => ({}) as State));
     declare [nested]?: RawRecord
 
-    constructor(record: RawRecord = {}) {
+    static rowOf(record: RawRecord) {
       // Some thousand rows are made at once. Copying an object that has all fields is twice as fast as adding field
       // after field, because the engine keeps the copies in its compact form.
       const row: RawRecord = { ...blank }
       for (const [name, cast] of values) row[name] = cast(record[name])
-      Object.setPrototypeOf(row, new.target.prototype as object)
-      for (const [name, { type, count }] of ownRelations) {
-        const other = types.get(type)?.type
-        if (!other || !record[name]) continue
-        const related = record[name] as RawRecord | RawRecord[]
-        const rows = (row as Base)[nested] ?? ((row as Base)[nested] = {})
-        rows[name] =
-          count === 'many'
-            ? [related].flat().map((child) => new other(child))
-            : new other(related as RawRecord)
+      return Object.setPrototypeOf(row, this.prototype) as Base
+    }
+
+    constructor(record: RawRecord = {}) {
+      const row = new.target.rowOf(record)
+      for (const [name, relation] of relations) {
+        const other = types.get(relation.type)?.type
+        const records = nestedIn(record, name)
+        if (!other || !records.length || relation.type !== relation.nested) continue
+        const rows = records.map((unlinked) => {
+          const child = { ...unlinked }
+          relation.link(row as unknown as RawRecord, child, new.target.entity)
+          return new other(child)
+        })
+        row[nested] = { ...row[nested], [name]: relation.count === 'many' ? rows : rows[0] }
       }
-      return row as unknown as Base
+      return row
     }
 
-    static create(records: unknown, { relations }: WriteOptions = {}) {
+    private static collect(records: unknown, into: Rows) {
+      return listOf(records).map((record) => collect(this as unknown as Definition, record, into))
+    }
+
+    static create(records: unknown) {
+      // The type itself is replaced also when there is no record.
       const into: Rows = new Map([[this.entity, []]])
-      const stored = listOf(records).map((record) =>
-        collect(this as unknown as Definition, record, relations, into),
-      )
-      for (const [name, rows] of into) types.get(name)?.table.replaceAll(rows)
-      return stored
+      const rows = this.collect(records, into)
+      for (const [name, replacing] of into) types.get(name)?.table.replaceAll(replacing)
+      return rows
     }
 
-    static insert(records: unknown, { relations }: WriteOptions = {}) {
+    static insert(records: unknown) {
       const into: Rows = new Map()
-      const stored = listOf(records).map((record) =>
-        collect(this as unknown as Definition, record, relations, into),
-      )
-      for (const [name, rows] of into) types.get(name)?.table.put(rows)
-      return stored
+      const rows = this.collect(records, into)
+      for (const [name, added] of into) types.get(name)?.table.put(added)
+      return rows
     }
 
     static update(which: unknown, changes?: RawRecord) {
@@ -269,7 +264,7 @@ export function Entity<F extends Fields, State extends object = Record<never, ne
     }
 
     static all() {
-      return [...register(this).table.all()]
+      return register(this).table.all()
     }
 
     static query() {
@@ -293,5 +288,5 @@ export function Entity<F extends Fields, State extends object = Record<never, ne
   }
   // Rows are replaced, never changed: Vue need not wrap them.
   Object.defineProperty(Base.prototype, '__v_skip', { value: true })
-  return Base as unknown as EntityBase<F, State>
+  return Base as unknown as EntityBase<Name, F, State>
 }

@@ -1,8 +1,7 @@
 import type { EntityTypes } from '../types'
 
-/** How one field of a record is kept: its default, and what becomes of a value that a write brings. */
+/** How one field of a record is kept: what becomes of a value that a write brings, and of one that is missing. */
 export interface Field<T> {
-  readonly initial: () => T
   readonly cast: (value: unknown) => T
 }
 
@@ -44,6 +43,18 @@ export type RowOf<F extends Fields> = {
       : never
 }
 
+/** A record as a write takes it: fields of their kind or null, related records under the names of the relations. */
+export type RecordOf<F extends Fields> = {
+  readonly [K in keyof F]?: F[K] extends Field<infer T> ? T | null : object | null
+}
+
+/** What the service sends for a type: `Sent<typeof Child>`. */
+export type Sent<Type extends { readonly fields: Fields }> = RecordOf<Type['fields']>
+
+export type RelationsOf<F extends Fields> = {
+  [K in keyof F]: F[K] extends Relation ? K : never
+}[keyof F]
+
 type Related<Name extends keyof EntityTypes, Nested> =
   Nested extends Exclude<keyof EntityTypes, Name>
     ? EntityTypes[Name] & { readonly pivot: EntityTypes[Nested] }
@@ -61,7 +72,7 @@ function start<T>(initial: Initial<T>): () => T {
 /** Kept as it comes. Null takes the default: a list that the service leaves out is an empty one. */
 export function value<T>(initial: Initial<T>): Field<T> {
   const first = start(initial)
-  return { initial: first, cast: (given) => (given as T | null | undefined) ?? first() }
+  return { cast: (given) => (given as T | null | undefined) ?? first() }
 }
 
 /** The service sends null for texts that are not filled in: null takes the default, never the word "null". */
@@ -69,17 +80,13 @@ export function text(initial?: Initial<string>): Field<string>
 export function text(initial: null): Field<string | null>
 export function text(initial: Initial<string> | null = ''): Field<string | null> {
   const first = start(initial)
-  return {
-    initial: first,
-    cast: (given) => (given === undefined || given === null ? first() : String(given)),
-  }
+  return { cast: (given) => (given === undefined || given === null ? first() : String(given)) }
 }
 
 export function number(initial?: number): Field<number>
 export function number<None extends null | ''>(initial: None): Field<number | None>
 export function number(initial: number | null | '' = 0): Field<number | null | ''> {
   return {
-    initial: () => initial,
     cast: (given) => {
       if (given === undefined) return initial
       if (typeof given === 'number') return given
@@ -91,7 +98,6 @@ export function number(initial: number | null | '' = 0): Field<number | null | '
 
 export function boolean(initial = false): Field<boolean> {
   return {
-    initial: () => initial,
     cast: (given) => {
       if (given === undefined) return initial
       if (typeof given !== 'string') return given === true || (typeof given === 'number' && given !== 0)
@@ -102,12 +108,11 @@ export function boolean(initial = false): Field<boolean> {
   }
 }
 
-/** A key that the client makes itself when a record arrives without one. */
-export function clientKey(): Field<string> {
-  return {
-    initial: () => crypto.randomUUID(),
-    cast: (given) => (given === undefined || given === null ? crypto.randomUUID() : String(given)),
-  }
+/** A key that the client makes itself when a record arrives without one. Others keep their kind, as fields that name them do. */
+export function clientKey(): Field<string>
+export function clientKey<T extends number>(): Field<T | string>
+export function clientKey(): Field<unknown> {
+  return value<unknown>(() => crypto.randomUUID())
 }
 
 /** The row of the other type whose key stands in `foreignKey`. */

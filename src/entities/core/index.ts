@@ -12,4 +12,5 @@ export {
   text,
   value,
   type Field,
+  type Sent,
 } from './fields'

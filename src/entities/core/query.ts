@@ -12,6 +12,7 @@ type Sorting<Row> = { read: (row: Row) => unknown; sign: 1 | -1 }
  */
 export class Query<Row extends object> {
   private readonly equal = new Map<string, unknown>()
+  private keys: Set<string> | undefined
   private readonly tests: Test<Row>[] = []
   private readonly alternatives: Test<Row>[] = []
   private readonly sortings: Sorting<Row>[] = []
@@ -53,8 +54,9 @@ export class Query<Row extends object> {
   }
 
   whereIdIn(keys: readonly Key[]): this {
-    const wanted = new Set(keys.map(keyText))
-    this.tests.push((row) => wanted.has(this.keyOf(row)))
+    const { keys: before } = this
+    const wanted = keys.map(keyText)
+    this.keys = new Set(before ? wanted.filter((key) => before.has(key)) : wanted)
     return this
   }
 
@@ -97,17 +99,18 @@ export class Query<Row extends object> {
   }
 
   private rows(): Row[] {
-    if (this.alternatives.length) {
-      const equal = [...this.equal].map(([field, value]) => test<Row>(field as keyof Row & string, value))
-      const every = [...equal, ...this.tests]
-      return this.table
-        .all()
-        .filter((row) => every.every((meets) => meets(row)) || this.alternatives.some((meets) => meets(row)))
+    const { keys, equal, tests, alternatives, table } = this
+    if (!keys && !alternatives.length) {
+      const rows = equal.size ? table.match([...equal.keys()], [...equal.values()]) : table.all()
+      return tests.length ? rows.filter((row) => tests.every((meets) => meets(row))) : rows
     }
-    const rows = this.equal.size
-      ? this.table.match([...this.equal.keys()], [...this.equal.values()])
-      : this.table.all()
-    return rows.filter((row) => this.tests.every((meets) => meets(row)))
+    const every = [...tests, ...[...equal].map(([field, value]) => test(field as keyof Row & string, value))]
+    if (keys && !alternatives.length)
+      return table.pick(keys).filter((row) => every.every((meets) => meets(row)))
+    if (keys) every.push((row) => keys.has(this.keyOf(row)))
+    return table
+      .all()
+      .filter((row) => every.every((meets) => meets(row)) || alternatives.some((meets) => meets(row)))
   }
 }
 
