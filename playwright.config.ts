@@ -2,6 +2,7 @@ import { defineConfig, devices } from '@playwright/test'
 import { launchOptions } from './scripts/browser.mjs'
 
 const port = Number(process.env.PORT ?? 4173)
+const build = 'node_modules/.cache/journeys'
 const use = {
   launchOptions,
   baseURL: `http://localhost:${port}`,
@@ -22,9 +23,11 @@ export default defineConfig({
     { name: 'desktop', use: { ...use, viewport: { width: 1440, height: 900 } } },
     { name: 'phone', use: { ...devices['Pixel 7'], ...use } },
   ],
+  // A build of its own, in which Vue says what is wrong: a warning fails the journey that met it.
   webServer: {
-    command: 'npx vite preview',
-    env: { PORT: String(port) },
+    command: `npx vite build --logLevel warn --outDir ${build} && npx vite preview --outDir ${build}`,
+    env: { PORT: String(port), NODE_ENV: 'development' },
+    timeout: 180_000,
     port,
     reuseExistingServer: !process.env.CI,
   },

@@ -1,6 +1,7 @@
-import { randomUUID } from 'node:crypto'
+import { createHash, randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
+import { gzipSync } from 'node:zlib'
 import { parse } from 'qs'
 import { accountOf, accounts, signIn } from './accounts'
 import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
@@ -87,11 +88,19 @@ async function bodyOf(request: IncomingMessage): Promise<Request['body']> {
 }
 
 function send(response: ServerResponse, data: unknown, status = 200) {
-  const { content, headers, ...reply } =
-    data instanceof Reply
-      ? data
-      : { content: JSON.stringify(data ?? null), headers: { 'content-type': 'application/json' }, status }
-  response.writeHead(reply.status, headers).end(content)
+  if (data instanceof Reply) return void response.writeHead(data.status, data.headers).end(data.content)
+  const content = JSON.stringify(data ?? null)
+  const { headers: asked, url = '' } = response.req
+  const headers: Record<string, string> = { 'content-type': 'application/json' }
+  // Only the texts are kept by browsers, which ask whether they still hold. Of records, going back would show old ones.
+  if (url.endsWith('/locales') && status === 200) {
+    headers.etag = `"${createHash('sha1').update(content).digest('base64url')}"`
+    headers['cache-control'] = 'no-cache'
+    if (asked['if-none-match'] === headers.etag) return void response.writeHead(304, headers).end()
+  }
+  const isCompressed = content.length > 1000 && /\bgzip\b/.test(String(asked['accept-encoding']))
+  if (isCompressed) headers['content-encoding'] = 'gzip'
+  response.writeHead(status, headers).end(isCompressed ? gzipSync(content) : content)
 }
 
 function sendRefusal(response: ServerResponse, error: unknown) {

@@ -1,3 +1,11 @@
+// Runs every `*.bench.ts` of the project, or those whose path holds a word: `npm run bench calendar`.
+import { readdirSync } from 'node:fs'
 import { runnerImport } from 'vite'
 
-await runnerImport('./src/entities/store.bench.ts')
+const [word = ''] = process.argv.slice(2)
+for (const folder of ['src', 'tests'])
+  for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' }))
+    if (file.endsWith('.bench.ts') && `${folder}/${file}`.includes(word)) {
+      console.log(`\n${folder}/${file}`)
+      await runnerImport(`./${folder}/${file}`)
+    }

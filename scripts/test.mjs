@@ -34,8 +34,7 @@ process.env.PLAYWRIGHT_JSON_OUTPUT_NAME = journeyReport
 
 const ok = [
   run('npx', 'vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile.json=${unitReport}`),
-  run('npx', 'vite', 'build', '--logLevel', 'warn') &&
-    run('npx', 'playwright', 'test', '--reporter=list,json'),
+  run('npx', 'playwright', 'test', '--reporter=list,json'),
 ].every(Boolean)
 
 const read = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {})

@@ -7,7 +7,7 @@ import { platform } from './bridge/device'
 import { startPushProject } from './bridge/pushProject'
 import { loadCatalogues } from './locales/loadCatalogues'
 import { RealtimeClient } from './realtime/RealtimeClient'
-import { Router } from './router'
+import { fetchPage, Router } from './router'
 import { chooseEnvironment } from './services/hosts'
 import { useAuthStore } from './stores/auth'
 import { resettable } from './stores/reset'
@@ -26,6 +26,7 @@ async function startup() {
     const { checkEnvironment } = await import('./bridge/checkEnvironment')
     await checkEnvironment()
   }
+  fetchPage(location.pathname)
   await loadCatalogues()
   if (useAuthStore().authToken) RealtimeClient.connect()
 

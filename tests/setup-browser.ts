@@ -2,7 +2,10 @@ import 'vuetify/styles/layers'
 import { afterEach, beforeEach, expect, vi } from 'vitest'
 import { config } from 'vitest-browser-vue'
 import { createPinia, setActivePinia } from 'pinia'
+import { loadFallback } from '@/locales/I18n'
 import { UiTheme } from '@/theme'
+
+await loadFallback()
 
 // Components come up as in the program: with the widget kit and fresh stores.
 beforeEach(() => {

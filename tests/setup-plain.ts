@@ -1,4 +1,7 @@
 import { afterEach, vi } from 'vitest'
+import { loadFallback } from '@/locales/I18n'
+
+await loadFallback()
 
 // The stores read the device's storage when they load; Node has none.
 const items = new Map<string, string>()

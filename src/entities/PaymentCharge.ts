@@ -37,7 +37,7 @@ export class PaymentCharge extends Entity('payment_charges', {
   refunded: boolean(),
 }) {
   get statusIcon() {
-    return this.refunded ? 'mdi-undo-variant' : (statuses[this.status]?.icon ?? 'mdi-question-mark')
+    return this.refunded ? 'mdi-undo-variant' : (statuses[this.status]?.icon ?? 'mdi-help')
   }
 
   get statusColor() {

@@ -1,5 +1,4 @@
 import { ref, shallowReactive } from 'vue'
-import { EnglishMessages } from './en'
 import { pluralForm } from './plurals'
 
 /** A catalogue as the service sends it: groups in groups, with texts at the ends. */
@@ -8,8 +7,9 @@ export interface Catalogue {
 }
 export type Values = Record<string, string | number | null | undefined>
 
-/** The built-in English texts, asked for every key that the current language lacks. */
+/** The built-in English texts, which serve the keys that the current language lacks. */
 const fallback = 'dev'
+let fallbackLoads: Promise<void> | undefined
 
 const language = ref('de')
 const catalogues = shallowReactive(new Map<string, Map<string, string>>())
@@ -27,7 +27,9 @@ function lookup(key: string) {
     const text = catalogues.get(code)?.get(key)
     if (text !== undefined) return { code, text }
   }
-  return undefined
+  if (catalogues.has(fallback)) return undefined
+  void loadFallback()
+  return { code: fallback, text: '' }
 }
 
 function fill(text: string, values: Values) {
@@ -47,7 +49,16 @@ export const I18n = {
   },
 }
 
-I18n.install(fallback, EnglishMessages)
+/** Most users never need the built-in texts, so they come with the first key that does: screens then show it by themselves. */
+export function loadFallback(): Promise<void> {
+  return (fallbackLoads ??= import('./en').then(
+    ({ EnglishMessages }) => I18n.install(fallback, EnglishMessages),
+    (error: unknown) => {
+      console.error(error)
+      fallbackLoads = undefined
+    },
+  ))
+}
 
 /**
  * The text of a key in the interface language; screens that show it follow a change of language. A key without any text

@@ -16,6 +16,13 @@ export const Router = createRouter({
   stringifyQuery,
 })
 
+/** Fetches a page's code ahead, while the user or the service is still busy with something else. */
+export function fetchPage(address: string) {
+  for (const { components } of Router.resolve(address).matched)
+    for (const load of Object.values(components ?? {}))
+      if (typeof load === 'function') void (load as () => Promise<unknown>)().catch(() => {})
+}
+
 Router.beforeEach(async (to) => {
   // This page brings a token of its own.
   if (to.name === 'login-as') return true

@@ -1,0 +1,96 @@
+// Ships of the icon font and of the widget kit's helper classes only what the program uses. Both are found by name:
+// a name stands in the source in full, or its first word does, before what is put in: `text-${color}`.
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { resolve } from 'node:path'
+import subsetFont from 'subset-font'
+import type { Plugin } from 'vite'
+
+const kit = 'node_modules/vuetify/lib'
+const iconFont = 'node_modules/@mdi/font'
+const cutFont = resolve('node_modules/.cache/icons.woff2')
+
+function read(folder: string, kind: RegExp) {
+  return readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((file) => kind.test(file) && !/\.(test|bench)\.ts$/.test(file))
+    .map((file) => ({ file: `${folder}/${file}`, text: readFileSync(`${folder}/${file}`, 'utf8') }))
+}
+
+const program = () => [...read('src', /\.(vue|ts)$/), ...read('local-service', /\.ts$/)]
+
+/** What is drawn for each icon name that stands in the source, and a sentence for each that the font doesn't know. */
+export function usedIcons() {
+  const styles = readFileSync(`${iconFont}/css/materialdesignicons.css`, 'utf8')
+  const offered = new Map(
+    Array.from(styles.matchAll(/\.(mdi-[\w-]+)::before \{\s*content: "\\(\w+)"/g), ([, name, code]) => [
+      name!,
+      String.fromCodePoint(parseInt(code!, 16)),
+    ]),
+  )
+  const used = new Map<string, string>()
+  const unknown: string[] = []
+  for (const { file, text } of [...program(), ...read(`${kit}/iconsets`, /^mdi\.js$/)])
+    for (const [name] of text.matchAll(/(?<![\w-])mdi-[\w-]*/g)) {
+      // "mdi-sort-clock" and `mdi-numeric-${n}` are beginnings, to which the program adds the rest.
+      const beginning = name.replace(/-?$/, '-')
+      const icons = offered.has(name)
+        ? [name]
+        : [...offered.keys()].filter((icon) => name !== 'mdi-' && icon.startsWith(beginning))
+      for (const icon of icons) used.set(icon, offered.get(icon)!)
+      if (!icons.length) unknown.push(`There is no icon "${name}", which ${file} asks for.`)
+    }
+  return { used, unknown, unused: [...offered.keys()].filter((name) => !used.has(name)) }
+}
+
+/** Helper classes that neither the program nor the widget kit names or puts together. */
+function unusedHelpers() {
+  const source = [...program(), ...read(kit, /\.js$/)].map(({ text }) => text).join('\n')
+  const named = new Set(source.match(/[\w-]+/g))
+  const composed = new Set(
+    Array.from(source.matchAll(/(?<![\w-])([a-z]+)-[\w-]*(?:\$\{|['"`]\s*\+)/g), ([, word]) => word),
+  )
+  const offered = readFileSync(`${kit}/styles/utilities.css`, 'utf8').matchAll(/\.([a-z][\w-]+)/g)
+  return [...new Set(Array.from(offered, ([, name]) => name!))].filter(
+    (name) => !named.has(name) && !composed.has(name.split('-')[0]!),
+  )
+}
+
+let serviceHost = ''
+
+export const slim = (): Plugin => ({
+  name: 'slim',
+  apply: 'build',
+  enforce: 'pre',
+  config: () => ({
+    css: { lightningcss: { unusedSymbols: [...unusedHelpers(), ...usedIcons().unused] } },
+  }),
+  configResolved({ env }) {
+    serviceHost = (env.VITE_API_HOST as string | undefined) ?? ''
+  },
+  transformIndexHtml: {
+    order: 'post',
+    handler(html) {
+      // The texts come while the program does. The styles stand behind the logo, which needn't wait for them.
+      const styles = html.match(/ *<link rel="stylesheet".*>\n/)![0]
+      return html
+        .replace(
+          styles,
+          `    <link rel="preload" as="fetch" crossorigin fetchpriority="low" href="${serviceHost}/api/v1/locales">\n`,
+        )
+        .replace('  </body>', `${styles}  </body>`)
+    },
+  },
+  async buildStart() {
+    const { used, unknown } = usedIcons()
+    if (unknown.length) this.error(unknown.join('\n'))
+    const font = readFileSync(`${iconFont}/fonts/materialdesignicons-webfont.woff2`)
+    mkdirSync(resolve(cutFont, '..'), { recursive: true })
+    writeFileSync(cutFont, await subsetFont(font, [...used.values()].join(''), { targetFormat: 'woff2' }))
+  },
+  transform(code, id) {
+    if (!id.includes('materialdesignicons.css')) return undefined
+    const [first, ...others] = code.match(/^ {2}src: .*;$/gm)!
+    return others
+      .reduce((rest, source) => rest.replace(source, ''), code)
+      .replace(first, `src: url("${cutFont}") format("woff2");`)
+  },
+})
