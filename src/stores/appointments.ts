@@ -57,6 +57,8 @@ function newAppointment() {
     notes: '',
     isSubscribed: false as boolean | null,
     isRequested: false,
+    /** Whose request for the placeholder is picked, to be confirmed. */
+    placeholderRequestedStudent: null as number | null,
     /** Following weeks that get a copy. */
     copyForNrOfWeeks: null as number | null,
     isAvailableForEvaluation: false,
@@ -295,7 +297,9 @@ export const useAppointmentsStore = defineStore('appointments', {
       })
     },
     deleteAppointment(hasEvaluation = false) {
-      const { type, id } = this.currentAppointment
+      const { id } = this.currentAppointment
+      // A placeholder may be shown as what it is to become.
+      const type = AppointmentEntity.find(id)?.type ?? this.currentAppointment.type
       return this.perform<Removal>({
         button: 'deleteLoader',
         send: () => AppointmentsApi.delete(id!, type),

@@ -1,4 +1,4 @@
-import type { AppointmentEntity } from '@/entities/AppointmentEntity'
+import { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { EventType } from '@/entities/EventType'
 import { LessonType } from '@/entities/LessonType'
 import { lighten } from '@/helpers/colors'
@@ -23,4 +23,13 @@ export function eventColor(event: AppointmentEntity): EventColors {
   const colors = EventType.find(event.type) ?? none
   if (event.type !== 'PLACEHOLDER' || !event.isRequested) return colors
   return { bodyColor: lighten(colors.bodyColor, 1.5), fontColor: colors.fontColor }
+}
+
+/** The colours of the dialog. They show what the appointment is to be, whatever its state. */
+export function appointmentColor(appointment: Pick<AppointmentEntity, 'type' | 'lessonTypeId'>): EventColors {
+  const { type, lessonType } = new AppointmentEntity({
+    type: appointment.type,
+    lessonTypeId: appointment.lessonTypeId,
+  })
+  return (lessons.includes(type) && lessonType) || EventType.find(type) || none
 }

@@ -1,0 +1,50 @@
+import { AppointmentEntity, participantId } from '@/entities/AppointmentEntity'
+import { LessonType } from '@/entities/LessonType'
+import { StudentEntity } from '@/entities/StudentEntity'
+import { TeacherEntity } from '@/entities/TeacherEntity'
+import type { AppointmentForm } from '@/stores/appointments'
+
+/** What each form of the dialog may ask about the appointment in it. */
+
+export const storedAppointment = ({ id }: AppointmentForm) => AppointmentEntity.find(id)
+
+/** The stored placeholder that is being turned into an appointment of another type. */
+export function createdPlaceholder(form: AppointmentForm) {
+  const stored = storedAppointment(form)
+  return stored?.type === 'PLACEHOLDER' && form.type !== 'PLACEHOLDER' ? stored : null
+}
+
+/** Saving creates it; a placeholder that becomes something else counts as new. */
+export const isNew = (form: AppointmentForm) => !form.id || createdPlaceholder(form) !== null
+
+export const isMissed = ({ status }: AppointmentForm) =>
+  ['MISSED', 'MISSED_PARTIALLY_REFUNDED', 'MISSED_REFUNDED', 'JOKER_REFUNDED'].includes(status ?? '')
+
+/** The one student whom the appointment is for: of a requested placeholder, the one whose request is picked. */
+export function studentOf({ type, studentsIds, placeholderRequestedStudent }: AppointmentForm) {
+  if (type === 'PLACEHOLDER') return StudentEntity.find(placeholderRequestedStudent)
+  const [first] = type === 'PRACTICE' || type === 'SIMULATOR' ? studentsIds : []
+  return first === undefined ? null : StudentEntity.find(participantId(first))
+}
+
+/** Who books online needs a price list for everything that may cost money. */
+export const hasNoPriceList = (student: StudentEntity | null) =>
+  Boolean(student?.quorvia && !student.priceCategoryId)
+
+export const hasDeletedStudent = (form: AppointmentForm) =>
+  form.type !== 'PLACEHOLDER' && Boolean(studentOf(form)?.isDeleted)
+
+/** What took place with a student who has left, and what was missed, is history. */
+export const isHistory = (form: AppointmentForm) => isMissed(form) || hasDeletedStudent(form)
+
+export const lessonTypeOf = ({ lessonTypeId }: AppointmentForm) => LessonType.find(lessonTypeId)
+
+/** Instructors to choose from: active ones, of the student once a driving lesson has one. The chosen one stays. */
+export function offeredTeachers(form: AppointmentForm) {
+  const student = form.type === 'PRACTICE' ? studentOf(form) : null
+  return TeacherEntity.query()
+    .where('active', true)
+    .where(({ id }) => !student || student.teachersIds.includes(id!))
+    .orWhere('id', form.teacherId)
+    .get()
+}

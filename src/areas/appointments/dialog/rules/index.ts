@@ -1,0 +1,87 @@
+import type { AppointmentType } from '@/entities/AppointmentEntity'
+import { TeacherEntity } from '@/entities/TeacherEntity'
+import type { AppointmentForm } from '@/stores/appointments'
+import { useAuthStore } from '@/stores/auth'
+import { lessonTypeOf, storedAppointment } from './appointment'
+import { minutesUntilMidnight, plannedDuration } from './duration'
+import { practice } from './practice'
+import type { TypeRules } from './types'
+
+const rules: Partial<Record<AppointmentType, TypeRules>> = { PRACTICE: practice }
+
+/** The appointment as it was when the dialog opened. */
+type Opened = Pick<AppointmentForm, 'duration' | 'teacherId'>
+
+const ownTeacherId = () => {
+  const { currentUser } = useAuthStore()
+  return currentUser?.type === 'teacher' ? currentUser.id : null
+}
+
+function planDuration(form: AppointmentForm, opened: Opened) {
+  // Stored lessons, and slots that a student picked with the instructor, may be a single lesson.
+  const isSettled = form.id || (useAuthStore().actsAsStudent && form.teacherId === opened.teacherId)
+  form.duration = plannedDuration({
+    opened: opened.duration ?? 0,
+    start: form.start,
+    teacher: TeacherEntity.find(form.teacherId),
+    fewestLessons: isSettled ? 1 : 2,
+    lessonType: form.id ? null : lessonTypeOf(form),
+    licenseId: form.licenseId,
+  })
+}
+
+const isDrive = ({ type }: AppointmentForm) => type === 'PRACTICE' || type === 'PLACEHOLDER'
+
+/** The form as the dialog shows it first. */
+export function started(form: AppointmentForm, opened: Opened): AppointmentForm {
+  const next = { ...form }
+  if (!form.id) next.teacherId = ownTeacherId() ?? form.teacherId
+  rules[next.type]?.start?.(next)
+  if (!form.id && isDrive(next) && !useAuthStore().actsAsStudent) planDuration(next, opened)
+  return next
+}
+
+/** The form after its user has changed one field, with all that follows from it. */
+export function changed<Name extends keyof AppointmentForm>(
+  form: AppointmentForm,
+  name: Name,
+  value: AppointmentForm[Name],
+  opened: Opened,
+): AppointmentForm {
+  const next = { ...form, [name]: value }
+  rules[next.type]?.follow?.(next, name)
+  const differs = (...names: (keyof AppointmentForm)[]) => names.some((one) => next[one] !== form[one])
+  if (isDrive(next) && (differs('teacherId') || (!next.id && differs('licenseId', 'lessonTypeId'))))
+    planDuration(next, opened)
+  else if (differs('duration')) next.duration = Math.min(next.duration ?? 0, minutesUntilMidnight(next.start))
+  return next
+}
+
+/** The form under another type. Back at the type that is stored, it is as stored. */
+export function withType(form: AppointmentForm, type: AppointmentType, opened: Opened): AppointmentForm {
+  const stored = storedAppointment(form)
+  const ofType = {
+    lessonTypeId: null,
+    teacherId: ownTeacherId() ?? stored?.teacherId ?? null,
+    studentsIds: [],
+    licenseId: null,
+    copyForNrOfWeeks: null,
+    primaryVehicleId: null,
+    secondaryVehicleId: null,
+    specialName: null,
+    officeId: null,
+    theoryTopicId: null,
+    roomSize: null,
+    simulatorName: null,
+    notificationLicenses: [],
+    allowedLicenses: [],
+    hasMultipleRequestsAllowed: false,
+    isWorkTime: false,
+    notes: stored?.notes ?? '',
+    meetingPlace: stored?.meetingPlace ?? '',
+  }
+  const next = { ...form, type, ...ofType }
+  if (stored?.type !== type) return started(next, opened)
+  const names = ['duration', ...Object.keys(ofType)].filter((name) => name in stored)
+  return Object.assign(next, Object.fromEntries(names.map((name) => [name, Reflect.get(stored, name)])))
+}

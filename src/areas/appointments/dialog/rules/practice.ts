@@ -1,0 +1,72 @@
+import { License } from '@/entities/License'
+import { StudentEntity } from '@/entities/StudentEntity'
+import { TeacherEntity } from '@/entities/TeacherEntity'
+import { VehicleEntity } from '@/entities/VehicleEntity'
+import { useAuthStore } from '@/stores/auth'
+import type { AppointmentForm } from '@/stores/appointments'
+import { isNew, storedAppointment, studentOf } from './appointment'
+import { bookableGroups, firstBookable, lessonTypeOptions, practiceLessonTypes } from './lessonTypes'
+import type { TypeRules } from './types'
+
+/** The instructor's licences for driving lessons that the student learns for. */
+export function practiceLicenses(form: AppointmentForm): number[] {
+  const taught = TeacherEntity.find(form.teacherId)?.licensesIds ?? []
+  const learned = studentOf(form)?.licensesIds ?? []
+  return taught.filter((id) => learned.includes(id) && License.find(id)?.forPractice)
+}
+
+/** The instructor's students; for a new lesson, those who are learning now. */
+export function practiceStudents(form: AppointmentForm) {
+  const ofTeacher = StudentEntity.query().where(({ teachersIds }) => teachersIds.includes(form.teacherId!))
+  if (isNew(form)) ofTeacher.where('active', true).where('educationStatus', 'learning')
+  return ofTeacher.get()
+}
+
+export function practiceLessonTypeOptions(form: AppointmentForm) {
+  const isOffered = ({ group }: { group: string }) =>
+    !(useAuthStore().actsAsStudent && isNew(form)) || bookableGroups.includes(group)
+  return lessonTypeOptions(
+    practiceLessonTypes().filter(isOffered),
+    form.licenseId,
+    studentOf(form),
+    isNew(form) ? null : storedAppointment(form)?.lessonTypeId,
+  )
+}
+
+/** A choice that leaves none is made for the user. */
+const only = ([first, ...others]: number[]) => (others.length ? null : (first ?? null))
+
+function chooseLessonType(form: AppointmentForm) {
+  form.lessonTypeId = form.licenseId
+    ? firstBookable(practiceLessonTypeOptions(form))
+    : (practiceLessonTypes()[0]?.id ?? null)
+}
+
+export const practice: TypeRules = {
+  start(form) {
+    if (!isNew(form)) return
+    form.licenseId ??= only(practiceLicenses(form))
+    if (!form.lessonTypeId) chooseLessonType(form)
+  },
+  follow(form, changed) {
+    const isStaff = !useAuthStore().actsAsStudent
+    const clearVehicles = () => (form.primaryVehicleId = form.secondaryVehicleId = null)
+
+    if (changed === 'teacherId' && isStaff && isNew(form)) form.studentsIds = []
+    if (changed === 'teacherId' || changed === 'studentsIds') {
+      form.licenseId = only(practiceLicenses(form))
+      if (isStaff) {
+        form.isManualLesson = false
+        clearVehicles()
+      }
+      // What a stored lesson was is what it was booked and paid as.
+      if (isNew(form) || !form.licenseId) chooseLessonType(form)
+    }
+    if (changed === 'licenseId') {
+      const vehicle = VehicleEntity.find(form.primaryVehicleId)
+      if (isStaff && !vehicle?.licensesIds.includes(form.licenseId!)) clearVehicles()
+      chooseLessonType(form)
+    }
+    if (!form.primaryVehicleId) form.secondaryVehicleId = null
+  },
+}

@@ -1,0 +1,156 @@
+import { isPast, parseISO } from 'date-fns'
+import { updateClearsEvaluation } from '@/stores/appointmentPayload'
+import { useAppointmentsStore } from '@/stores/appointments'
+import { useSchoolStore } from '@/stores/school'
+import type { DialogAction } from './actions'
+import {
+  createdPlaceholder,
+  hasDeletedStudent,
+  hasNoPriceList,
+  isHistory,
+  lessonTypeOf,
+  storedAppointment,
+  studentOf,
+} from './rules/appointment'
+
+/** What staff can do with the appointment in the dialog, from the quietest action to the main one. */
+export function staffActions({ sign }: { sign: () => unknown }): DialogAction[] {
+  const appointments = useAppointmentsStore()
+  const form = appointments.currentAppointment
+  const { id, type, status } = form
+  const stored = storedAppointment(form)
+  const storedType = stored?.type ?? type
+  const placeholder = createdPlaceholder(form)
+  const student = studentOf(form)
+  const lessonType = lessonTypeOf(form)
+  const hasEvaluation = Boolean(appointments.initialAppointment?.evaluation?.id)
+
+  const isRequest = (type === 'PLACEHOLDER' && form.isRequested) || status === 'REQUESTED'
+  const isBookedSimulator = type === 'SIMULATOR' && Boolean(form.isSubscribed)
+  const isOpen = !isHistory(form)
+
+  const actions: (DialogAction & { isShown: boolean | null | undefined })[] = [
+    {
+      isShown:
+        id !== null &&
+        stored?.lessonType?.canBeMissed &&
+        !form.hasSignature &&
+        status === 'ACCEPTED' &&
+        isPast(parseISO(form.start)),
+      label: 'btn.missed',
+      icon: 'mdi-call-missed',
+      look: 'quiet',
+      question: hasEvaluation
+        ? 'messages.are_your_sure_miss_clear_evaluation'
+        : 'messages.are_your_sure_set_missed_practice',
+      run: () => appointments.setMissedStatus(hasEvaluation),
+    },
+    {
+      isShown:
+        useSchoolStore().hasJoker &&
+        status === 'MISSED' &&
+        student?.quorvia &&
+        lessonType?.canBeMissed &&
+        lessonType.canBeRefunded &&
+        lessonType.canBeRefundedWithJoker,
+      label: 'btn.joker_refund',
+      icon: '$jokerHat',
+      look: 'quiet',
+      busy: 'jokerRefundLoader',
+      disabled: !student?.joker,
+      question: 'messages.are_your_sure_refund_with_joker',
+      run: () => appointments.refundPractice(true),
+    },
+    {
+      isShown:
+        id !== null &&
+        isOpen &&
+        ((type === 'PRACTICE' && status === 'ACCEPTED') || (type === 'SPECIAL' && stored?.isWorkTime)),
+      label: form.hasSignature ? 'label.show_signature' : 'label.sign',
+      icon: 'mdi-signature-freehand',
+      look: 'quiet',
+      busy: 'signatureLoader',
+      run: sign,
+    },
+    {
+      isShown: id !== null && isOpen && !isRequest && !isBookedSimulator,
+      ...(storedType === 'PLACEHOLDER'
+        ? { label: 'btn.delete', icon: 'mdi-delete', question: 'messages.are_your_sure_delete' }
+        : {
+            label: 'btn.archive',
+            icon: 'mdi-archive-arrow-down',
+            question: hasEvaluation
+              ? 'messages.are_your_sure_archive_clear_evaluation'
+              : 'messages.are_your_sure_archive',
+          }),
+      look: 'removing',
+      busy: 'deleteLoader',
+      run: () => appointments.deleteAppointment(hasEvaluation),
+    },
+    {
+      isShown: isOpen && isBookedSimulator,
+      label: 'btn.decline',
+      icon: 'mdi-minus-circle',
+      look: 'removing',
+      busy: 'unsubscribeLoader',
+      question: 'messages.are_your_sure_unsubscribe_simulator',
+      run: appointments.unsubscribeFromSimulator,
+    },
+    {
+      // The notes of a missed lesson can still be written.
+      isShown: id !== null && !isRequest && !placeholder && !hasDeletedStudent(form),
+      label: 'btn.update',
+      icon: 'mdi-content-save-edit',
+      look: 'main',
+      busy: 'updateLoader',
+      disabled: type === 'SIMULATOR' && hasNoPriceList(student),
+      checksFields: true,
+      question: updateClearsEvaluation(appointments.initialAppointment ?? form, form)
+        ? 'messages.are_your_sure_update_clear_evaluation'
+        : 'messages.are_your_sure_update',
+      run: appointments.updateAppointment,
+    },
+    {
+      isShown: isOpen && (id === null || placeholder !== null),
+      label: placeholder ? 'btn.update' : 'btn.create',
+      icon: 'mdi-content-save',
+      look: 'main',
+      busy: 'createLoader',
+      checksFields: true,
+      run: () =>
+        appointments.createAppointment(
+          placeholder ? { oldPlaceholderId: placeholder.id!, skipEmptyPlaceholders: true } : {},
+        ),
+    },
+    {
+      isShown: isOpen && isRequest,
+      label: 'btn.decline',
+      icon: 'mdi-minus-circle',
+      look: 'removing',
+      busy: 'declineLoader',
+      ...(type === 'PLACEHOLDER'
+        ? { question: 'messages.are_your_sure_decline_placeholder', run: appointments.declinePlaceholder }
+        : { question: 'messages.are_your_sure_decline_practice', run: appointments.declinePractice }),
+    },
+    {
+      isShown: isOpen && isRequest,
+      label: 'btn.confirm',
+      icon: 'mdi-check-circle',
+      look: 'main',
+      busy: 'confirmLoader',
+      checksFields: true,
+      ...(type === 'PLACEHOLDER'
+        ? {
+            disabled: hasNoPriceList(student),
+            question: 'messages.are_your_sure_confirm_placeholder',
+            run: () => appointments.confirmPlaceholder(form.placeholderRequestedStudent!),
+          }
+        : {
+            disabled: hasNoPriceList(student) && lessonType?.isPayable !== false,
+            question: 'messages.are_your_sure_confirm_practice',
+            run: appointments.confirmPractice,
+          }),
+    },
+  ]
+  return actions.filter(({ isShown }) => isShown)
+}
