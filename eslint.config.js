@@ -91,8 +91,9 @@ export default typescript.config(
       screens,
       phone,
       {
-        group: ['@/services/*'],
-        message: 'Entities hold what was loaded; a store or a composable loads it.',
+        group: ['@/services/*', '@/stores/*'],
+        message:
+          'Entities hold what was loaded; a store or a composable loads it. Who is looking, src/entities/viewer.ts knows.',
       },
     ],
   ),

@@ -1,7 +1,5 @@
 import { addMinutes, format, parseISO } from 'date-fns'
 import { t } from '@/locales/I18n'
-import { useAuthStore } from '@/stores/auth'
-import { useSchoolStore } from '@/stores/school'
 import { Entity, belongsTo, boolean, text, value, type Field } from './core'
 import { EventType } from './EventType'
 import { LessonType } from './LessonType'
@@ -9,6 +7,7 @@ import { License } from './License'
 import { id, optional } from './shared'
 import { TheoryTopic } from './TheoryTopic'
 import { VehicleEntity } from './VehicleEntity'
+import { viewer } from './viewer'
 
 export type AppointmentType = 'OFFTIME' | 'PLACEHOLDER' | 'PRACTICE' | 'THEORY' | 'SPECIAL' | 'SIMULATOR'
 
@@ -51,7 +50,7 @@ export const appointmentTypes = {
 
 /** Students see placeholders as something to book. */
 export function eventTypeTranslation(type: string): string {
-  const isOffer = type === 'PLACEHOLDER' && useAuthStore().authUser?.type === 'student'
+  const isOffer = type === 'PLACEHOLDER' && viewer.type === 'student'
   return t(isOffer ? 'event_type.student.PLACEHOLDER' : `event_type.${type}`)
 }
 
@@ -121,7 +120,7 @@ export class AppointmentEntity extends Entity(
   /** Students book their free exam under the name of the paid one. */
   get lessonType() {
     const type = LessonType.find(this.lessonTypeId)
-    const isHidden = type?.name === 'lesson_type.gratis_exam' && useAuthStore().authUser?.type === 'student'
+    const isHidden = type?.name === 'lesson_type.gratis_exam' && viewer.type === 'student'
     return isHidden ? LessonType.query().where('name', 'lesson_type.exam').first() : type
   }
 
@@ -197,10 +196,9 @@ export class AppointmentEntity extends Entity(
 
   /** A student sees that this time is taken, not by whom or for what. */
   get isBlocked() {
-    const { actsAsStudent, currentUser } = useAuthStore()
-    if (!actsAsStudent) return false
+    if (!viewer.actsAsStudent) return false
     if (this.type === 'OFFTIME' || this.group === 'planned_exam') return true
-    return ['PRACTICE', 'SPECIAL'].includes(this.type) && !takesPart(currentUser?.id, this)
+    return ['PRACTICE', 'SPECIAL'].includes(this.type) && !takesPart(viewer.id, this)
   }
 
   get isPast() {
@@ -244,7 +242,7 @@ export class AppointmentEntity extends Entity(
     if (this.isNotWorkingTime) return false
     if (this.type === 'THEORY') return true
     if (this.type === 'SPECIAL') return Boolean(this.isWorkTime)
-    const countsMissed = useSchoolStore().includeMissedLessonsInWorkingTime
+    const countsMissed = viewer.school.includeMissedLessonsInWorkingTime
     return this.isPractice && (this.isAccepted || (countsMissed && (this.isMissed || this.isMissedRefunded)))
   }
 

@@ -1,6 +1,6 @@
-import { useMessengerStore } from '@/stores/messenger'
 import { Entity, text } from './core'
 import { id, optional } from './shared'
+import { viewer } from './viewer'
 
 /** Someone to write to. */
 export class ChatParticipant extends Entity(
@@ -15,7 +15,7 @@ export class ChatParticipant extends Entity(
   { key: 'userId', state: () => ({ loading: false, searchText: '' }) },
 ) {
   get online() {
-    return useMessengerStore().onlineParticipantsIds.has(this.userId ?? NaN)
+    return viewer.isOnline(this.userId)
   }
 
   get fullName() {

@@ -1,11 +1,9 @@
 import { PaginationState } from '@/helpers/PaginationState'
-import { useAuthStore } from '@/stores/auth'
-import { useMessengerStore } from '@/stores/messenger'
-import { useSchoolStore } from '@/stores/school'
 import { ChatMessage } from './ChatMessage'
 import { ChatParticipant } from './ChatParticipant'
 import { Entity, clientKey, hasMany, text } from './core'
 import { count, id, ids, optional } from './shared'
+import { viewer } from './viewer'
 
 interface Partner {
   userId: number
@@ -36,7 +34,7 @@ export class ChatRoom extends Entity(
 ) {
   /** To everyone but its administrators, the school is one party. */
   private get isWithSchool() {
-    return this.schoolId !== null && useAuthStore().authUser?.type !== 'school-administrator'
+    return this.schoolId !== null && viewer.type !== 'school-administrator'
   }
 
   get lastMessage() {
@@ -44,12 +42,12 @@ export class ChatRoom extends Entity(
   }
 
   get image() {
-    return this.isWithSchool ? useSchoolStore().avatar : this.conversationPartner?.avatar
+    return this.isWithSchool ? viewer.school.avatar : this.conversationPartner?.avatar
   }
 
   get fullTitle() {
     if (this.title) return this.title
-    if (this.isWithSchool) return useSchoolStore().name
+    if (this.isWithSchool) return viewer.school.name
     const { firstName, lastName } = this.conversationPartner ?? {}
     return [firstName, lastName].filter(Boolean).join(' ')
   }
@@ -60,6 +58,6 @@ export class ChatRoom extends Entity(
         .where('type', 'school-administrator')
         .get()
         .some((participant) => participant.online)
-    return useMessengerStore().onlineParticipantsIds.has(this.conversationPartner?.userId ?? NaN)
+    return viewer.isOnline(this.conversationPartner?.userId)
   }
 }

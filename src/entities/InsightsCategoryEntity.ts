@@ -1,7 +1,7 @@
-import { useAuthStore } from '@/stores/auth'
 import { Entity, belongsTo, hasMany, text } from './core'
 import { InsightsEvaluationItem } from './InsightsEvaluationItem'
 import { count, id, optional } from './shared'
+import { viewer } from './viewer'
 
 /** A category of a template; categories form a tree. */
 export class InsightsCategoryEntity extends Entity('InsightsCategories', {
@@ -26,7 +26,7 @@ export class InsightsCategoryEntity extends Entity('InsightsCategories', {
   /** Students count what their instructor has left to them. */
   get evaluatedItemsAmount() {
     const ratings = InsightsEvaluationItem.query()
-    if (useAuthStore().authUser?.type === 'student') ratings.where('score', 0)
+    if (viewer.type === 'student') ratings.where('score', 0)
     const rated = new Set(ratings.get().map((rating) => rating.itemId))
     const items = this.children.length ? this.children.flatMap((child) => child.items) : this.items
     return items.filter((item) => rated.has(item.id)).length

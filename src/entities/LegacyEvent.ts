@@ -1,11 +1,11 @@
 import { addMinutes, format, parseISO } from 'date-fns'
-import { useAuthStore } from '@/stores/auth'
 import { appointmentTypes, eventTypeTranslation } from './AppointmentEntity'
 import { Entity, belongsTo, boolean, text, value } from './core'
 import { EventType } from './EventType'
 import { LessonType } from './LessonType'
 import { License } from './License'
 import { id, ids, optional, startedAt } from './shared'
+import { viewer } from './viewer'
 
 /** What belongs to the type of the record, under the service's older names. */
 interface TypeData {
@@ -171,8 +171,7 @@ export class LegacyEvent extends Entity(
 
   /** The style class of a lesson; others' lessons are blocked time for a student. */
   get practiceColors() {
-    const user = useAuthStore().authUser
-    if (user?.type === 'student' && !this.studentsIds.includes(user.id)) return 'blocked-time-event'
+    if (viewer.type === 'student' && !this.studentsIds.includes(viewer.id ?? NaN)) return 'blocked-time-event'
     if (this.status === 'ACCEPTED') return 'lesson-event'
     return this.status === 'DECLINED' ? 'declined-event' : 'requested-event'
   }

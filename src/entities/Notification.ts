@@ -1,10 +1,10 @@
 import { intervalToDuration, parseISO, type Duration } from 'date-fns'
 import { t } from '@/locales/I18n'
 import { Locale } from '@/locales/Locale'
-import { useAuthStore } from '@/stores/auth'
 import { Entity, clientKey, text, value } from './core'
 import { notificationTypes, type NotificationData } from './notificationTypes'
 import { optional } from './shared'
+import { viewer } from './viewer'
 
 const units: (keyof Duration)[] = ['years', 'months', 'days', 'hours', 'minutes', 'seconds']
 
@@ -26,7 +26,7 @@ export class Notification extends Entity(
   }
 
   private text(part: 'title' | 'message') {
-    const type = useAuthStore().authUser?.type
+    const type = viewer.type
     const reader = type === 'elter' ? 'student' : type
     const key = `notifications.${reader}.${this.type}${this.kind.suffix?.(this.data) ?? ''}.${part}`
     return t(key, this.kind[part]?.(this.data))

@@ -29,81 +29,87 @@ export interface ContractDetails {
   deficiencies: string | null
 }
 
-export class StudentEntity extends Entity('students', {
-  /** Also the id that parents act under. */
-  id: id(),
-  ...screenFlags,
-  /** The account, which names the student's realtime channel. */
-  userId: id(),
-  avatar: optional(),
-  email: optional(),
-  birthDate: optional(),
-  /** Years and months. */
-  age: value<{ y?: number; m?: number }>({}),
-  firstName: text(),
-  lastName: text(),
-  fullName: text(),
-  active: boolean(),
-  /** One missed lesson can still be refunded with it. */
-  joker: boolean(),
-  vaccinationStatus: value<'' | 'REQUESTED' | 'APPROVED'>(''),
-  licensesIds: ids(),
-  licensesRequirements: value<{ licenseId: number; licenseRequirementId: number }[]>([]),
-  licensesIdsWithTheoryExam: ids(),
-  licensesIdsWithExaminingPeriodInWeeks: value<Record<number, number>>({}),
-  /** Euros. */
-  balance: optional<number>(),
-  /** The balance less what open requests hold. */
-  availableBalance: optional<number>(),
-  oldSystemBalance: optional<number>(),
-  priceCategoryId: id(),
-  phone: optional(),
-  landline: optional(),
-  street: optional(),
-  houseNr: optional(),
-  postcode: optional(),
-  city: optional(),
-  createdAt: text(startedAt),
-  /** When the student was archived. */
-  deletedAt: optional(),
-  teachersIds: ids(),
-  activeTeachersIds: ids(),
-  hasOneTimePassword: boolean(),
-  /** Books online and pays from the prepaid balance. */
-  quorvia: boolean(),
-  oneTimePassword: optional(),
-  /** "registered", "learning" or "finished" */
-  educationStatus: text(),
-  loadingOneTimePasswordPDF: boolean(),
-  isPushActive: boolean(),
-  hasEmailNotifications: boolean(),
-  hasGlasses: boolean(),
-  hasDocumentsComplete: boolean(),
-  hasDocumentsApproved: boolean(),
-  hasNotes: boolean(),
-  /** The place in the paged list, kept when the row is loaded again. */
-  orderIndex: optional<number>(),
-  isExcludedFromAutomation: boolean(),
-  examOrganizationId: id(),
-  examOrganization: optional<{ id: number; name: string; color: string }>(),
-  /** Null: no limit. */
-  maxLessonsAmountPerWeek: optional<number>(),
-  maxLessonsAmountPerDay: optional<number>(),
-  maxLessonsDurationPerDay: optional<number>(),
-  progress: value<{ id: number; pivot: LicenseProgress & PassedExams }[]>([]),
-  invoiceAddressId: id(),
-  createdBeforeBasePriceFeature: boolean(),
-  servicesCount: optional<number>(),
-  redazIdoVurezEnabled: boolean(),
-  redazIdoVurezLicenseId: id(),
-  educationStartedAt: optional(),
-  /** Archiving now gives the school its credit back. */
-  deletionWillRefundCredits: boolean(),
-  createdUsingCredits: boolean(),
-  hasInsightsEnabled: boolean(),
-  licensesWithInsightsTemplate: value<{ licenseId: number; templateEnabledAt?: string | null }[]>([]),
-  additionalDetails: optional<ContractDetails>(),
-}) {
+export class StudentEntity extends Entity(
+  'students',
+  {
+    /** Also the id that parents act under. */
+    id: id(),
+    ...screenFlags,
+    /** The account, which names the student's realtime channel. */
+    userId: id(),
+    avatar: optional(),
+    email: optional(),
+    birthDate: optional(),
+    /** Years and months. */
+    age: value<{ y?: number; m?: number }>({}),
+    firstName: text(),
+    lastName: text(),
+    fullName: text(),
+    active: boolean(),
+    /** One missed lesson can still be refunded with it. */
+    joker: boolean(),
+    vaccinationStatus: value<'' | 'REQUESTED' | 'APPROVED'>(''),
+    licensesIds: ids(),
+    licensesRequirements: value<{ licenseId: number; licenseRequirementId: number }[]>([]),
+    licensesIdsWithTheoryExam: ids(),
+    licensesIdsWithExaminingPeriodInWeeks: value<Record<number, number>>({}),
+    /** Euros. */
+    balance: optional<number>(),
+    /** The balance less what open requests hold. */
+    availableBalance: optional<number>(),
+    oldSystemBalance: optional<number>(),
+    priceCategoryId: id(),
+    phone: optional(),
+    landline: optional(),
+    street: optional(),
+    houseNr: optional(),
+    postcode: optional(),
+    city: optional(),
+    createdAt: text(startedAt),
+    /** When the student was archived. */
+    deletedAt: optional(),
+    teachersIds: ids(),
+    activeTeachersIds: ids(),
+    hasOneTimePassword: boolean(),
+    /** Books online and pays from the prepaid balance. */
+    quorvia: boolean(),
+    oneTimePassword: optional(),
+    /** "registered", "learning" or "finished" */
+    educationStatus: text(),
+    loadingOneTimePasswordPDF: boolean(),
+    isPushActive: boolean(),
+    hasEmailNotifications: boolean(),
+    hasGlasses: boolean(),
+    hasDocumentsComplete: boolean(),
+    hasDocumentsApproved: boolean(),
+    hasNotes: boolean(),
+    /** The place in the paged list, kept when the row is loaded again. */
+    orderIndex: optional<number>(),
+    isExcludedFromAutomation: boolean(),
+    examOrganizationId: id(),
+    examOrganization: optional<{ id: number; name: string; color: string }>(),
+    /** Null: no limit. */
+    maxLessonsAmountPerWeek: optional<number>(),
+    maxLessonsAmountPerDay: optional<number>(),
+    maxLessonsDurationPerDay: optional<number>(),
+    progress: value<{ id: number; pivot: LicenseProgress & PassedExams }[]>([]),
+    invoiceAddressId: id(),
+    createdBeforeBasePriceFeature: boolean(),
+    servicesCount: optional<number>(),
+    redazIdoVurezEnabled: boolean(),
+    redazIdoVurezLicenseId: id(),
+    educationStartedAt: optional(),
+    /** Archiving now gives the school its credit back. */
+    deletionWillRefundCredits: boolean(),
+    createdUsingCredits: boolean(),
+    hasInsightsEnabled: boolean(),
+    licensesWithInsightsTemplate: value<{ licenseId: number; templateEnabledAt?: string | null }[]>([]),
+    additionalDetails: optional<ContractDetails>(),
+  },
+  {
+    state: () => ({ searchText: '', pagination: { currentPage: 1, from: 0, lastPage: 1, to: 0, total: 0 } }),
+  },
+) {
   get licenseProgress() {
     return this.progress.map(({ id, pivot }) => ({ license: id, progress: pivot }))
   }

@@ -1,6 +1,6 @@
 import type { RouteLocationRaw } from 'vue-router'
 import { t, type Values } from '@/locales/I18n'
-import { useAuthStore } from '@/stores/auth'
+import { viewer } from './viewer'
 
 /** The values of a notification, as its type sends them. */
 export interface NotificationData {
@@ -89,8 +89,7 @@ export const notificationTypes: Record<string, NotificationType | undefined> = {
     icon: 'mdi-file-upload-outline',
     message: ({ docTitle, studentName }) => ({ docTitle, studentName }),
     // Administrators are told too, but the record doesn't say whose documents to open for them.
-    target: () =>
-      useAuthStore().authUser?.type === 'school-administrator' ? undefined : { name: 'student.documents' },
+    target: () => (viewer.type === 'school-administrator' ? undefined : { name: 'student.documents' }),
   },
   StudentBalanceUpdated: {
     message: ({ moneyAmount }) => ({ moneyAmount: `${moneyAmount}€` }),

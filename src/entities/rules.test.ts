@@ -1,9 +1,5 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { I18n } from '@/locales/I18n'
-import type { UserType } from '@/services/UserApi'
-import { useAuthStore } from '@/stores/auth'
-import { useSchoolStore } from '@/stores/school'
 import {
   AppointmentEntity,
   ChatRoom,
@@ -23,11 +19,22 @@ import {
   VehicleEntity,
 } from '.'
 import { deleteAllEntities } from './core'
+import { connectViewer, viewer, type UserType } from './viewer'
 
-const signIn = (type: UserType) => (useAuthStore().authUser = { id: 1, type } as never)
+const nobody = viewer
+
+function signIn(type: UserType, school = {}) {
+  connectViewer({
+    ...nobody,
+    type,
+    id: 1,
+    actsAsStudent: type === 'student',
+    school: { ...nobody.school, ...school },
+  })
+}
 
 beforeEach(() => {
-  setActivePinia(createPinia())
+  connectViewer(nobody)
   deleteAllEntities()
 })
 
@@ -62,7 +69,7 @@ describe('appointments', () => {
   ] as const)('count as work: %o', (record, driving, overall, withMissed) => {
     const appointment = new AppointmentEntity(record)
     expect([appointment.isDrivingWorkingTime, appointment.isOverallWorkingTime]).toEqual([driving, overall])
-    useSchoolStore().includeMissedLessonsInWorkingTime = true
+    signIn('teacher', { includeMissedLessonsInWorkingTime: true })
     expect(appointment.isOverallWorkingTime).toBe(withMissed)
   })
 })
@@ -161,12 +168,11 @@ it.each([
 })
 
 it('shows a conversation with the school under the name of the other side', () => {
-  useSchoolStore().set({ name: 'Fahrschule Nord' })
   const room = new ChatRoom({
     schoolId: 1,
     conversationPartner: { userId: 5, firstName: 'Ada', lastName: 'Byron', avatar: null },
   })
-  signIn('student')
+  signIn('student', { name: 'Fahrschule Nord' })
   expect(room.fullTitle).toBe('Fahrschule Nord')
   signIn('school-administrator')
   expect(room.fullTitle).toBe('Ada Byron')

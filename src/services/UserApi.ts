@@ -1,7 +1,8 @@
+import type { UserType } from '@/entities/viewer'
 import { ApiClient } from './http'
 import type { TeacherPreferences, WorkHours } from './TeacherApi'
 
-export type UserType = 'school-administrator' | 'teacher' | 'student' | 'elter'
+export type { UserType }
 
 /** A further own account that the user may switch to on this device. */
 export interface LinkedAccount {

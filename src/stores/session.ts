@@ -1,8 +1,11 @@
 import { Snackbar } from '@/entities/Snackbar'
+import { connectViewer, type Viewer } from '@/entities/viewer'
 import { Locale } from '@/locales/Locale'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
 import { connectSession, type Session } from '@/services/http'
 import { useAuthStore } from './auth'
+import { useMessengerStore } from './messenger'
+import { useSchoolStore } from './school'
 
 function headers() {
   const { authToken, authUser, parentSelectedStudentId } = useAuthStore()
@@ -30,7 +33,24 @@ const refused: Session['refused'] = (error, { isToldByCaller }) => {
     auth.restrictedAccess = true
 }
 
-/** Lets the HTTP client speak for the signed-in user. */
+const viewer: Viewer = {
+  get type() {
+    return useAuthStore().authUser?.type
+  },
+  get id() {
+    return useAuthStore().currentUser?.id
+  },
+  get actsAsStudent() {
+    return useAuthStore().actsAsStudent
+  },
+  get school() {
+    return useSchoolStore()
+  },
+  isOnline: (userId) => useMessengerStore().onlineParticipantsIds.has(userId ?? NaN),
+}
+
+/** Lets the HTTP client speak for the signed-in user, and the records be read with the user's eyes. */
 export function provideSession() {
   connectSession({ headers, refused })
+  connectViewer(viewer)
 }
