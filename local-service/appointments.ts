@@ -1,12 +1,12 @@
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
-import { find, only, records, type Answers, type Request } from './answers'
+import { find, only, records, type Request } from './answers'
 import { day, dice, inTurn, type Dice, type Teacher } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, offices, topics, vehicles } from './reference-data'
 import type { School } from './school'
 
 /** What every appointment has; each type fills its own part. */
-const blank = {
+export const blank = {
   id: 0,
   type: 'PRACTICE' as AppointmentType,
   /** "yyyy-MM-dd HH:mm:ss" */
@@ -47,6 +47,9 @@ const blank = {
   createdAt: null as string | null,
   createdBy: null as string | null,
   boughtAt: null as string | null,
+  /** Euros. */
+  cost: 0,
+  refundedAmount: 0,
 }
 
 export type Appointment = typeof blank
@@ -80,6 +83,7 @@ function drive(school: School, teacher: Teacher, start: string, roll: Dice): Par
     isAvailableForEvaluation: isPast && status === 'ACCEPTED',
     passedExam: isExam && status === 'ACCEPTED',
     boughtAt: status === 'REQUESTED' ? null : start,
+    cost: 130,
   }
 }
 
@@ -92,6 +96,11 @@ function hourOf(school: School, teacher: Teacher, start: string, roll: Dice): Pa
     return { type: 'PLACEHOLDER', allowedLicenses: [1, 2], meetingPlace: 'Hafenstraße 12, 20359 Hamburg' }
   return drive(school, teacher, start, roll)
 }
+
+const pause = (roll: Dice): Partial<Appointment> =>
+  roll(2)
+    ? { type: 'OFFTIME', notes: 'Pause', duration: 45 }
+    : { type: 'PLACEHOLDER', allowedLicenses: [1, 2], duration: 45 }
 
 /** Theory on Monday and Wednesday evenings in every office, each time the next topic. */
 function theory(school: School, start: string, officeId: number, lesson: number): Partial<Appointment> {
@@ -130,10 +139,11 @@ export const allAppointments = records((school): Appointment[] => {
     if (weekDay === 6) continue
     for (const teacher of school.teachers)
       for (const hour of hours) {
-        if (roll(10) > 5) continue
         const start = `${date} ${hour}:00`
         const { id: teacherId, fullName: teacherName } = teacher
-        book({ start, teacherId, teacherName, ...hourOf(school, teacher, start, roll) })
+        const isDriving = roll(10) < (school.size === 'large' ? 7 : 6)
+        if (isDriving) book({ start, teacherId, teacherName, ...hourOf(school, teacher, start, roll) })
+        else if (school.size === 'large') book({ start, teacherId, teacherName, ...pause(roll) })
       }
     if (weekDay === 0 || weekDay === 2)
       for (const { id } of offices(school)) book(theory(school, `${date} 19:00:00`, id, distance))
@@ -151,23 +161,51 @@ export const allAppointments = records((school): Appointment[] => {
   return appointments
 })
 
-const idOf = (participant: Participant) => (typeof participant === 'number' ? participant : participant.id)
+export const idsOf = ({ studentsIds }: Appointment) =>
+  studentsIds.map((participant) => (typeof participant === 'number' ? participant : participant.id))
 
-/** Students see their own appointments, and what they may join. */
-function visibleTo({ school, studentId }: Request): Appointment[] {
-  const all = allAppointments(school).filter(({ deletedAt }) => !deletedAt)
-  if (studentId === undefined) return all
-  const { teachersIds } = find(school.students, studentId)
-  return all.filter(
-    ({ type, teacherId, studentsIds }) =>
-      type === 'THEORY' ||
-      type === 'SIMULATOR' ||
-      (type === 'PLACEHOLDER' && teachersIds.includes(teacherId!)) ||
-      studentsIds.some((one) => idOf(one) === studentId),
-  )
+/** Of the lessons of others, students learn only when their instructors have no time. */
+const taken = ({ id, type, start, duration, teacherId, group }: Appointment): Appointment => ({
+  ...blank,
+  ...{ id, type, start, duration, teacherId, group },
+})
+
+function seenByStudent(school: School, studentId: number): Appointment[] {
+  const { teachersIds, licensesIds } = find(school.students, studentId)
+  return stored(school).flatMap((one) => {
+    const ids = idsOf(one)
+    const isMine = ids.includes(studentId)
+    const shown = {
+      ...one,
+      isSubscribed: isMine,
+      isRequested: isMine && one.type === 'PLACEHOLDER',
+    }
+    if (isMine) return shown
+    const isOwnTeacher = teachersIds.includes(one.teacherId!)
+    const isFitting = one.allowedLicenses.some((id) => licensesIds.includes(id))
+    switch (one.type) {
+      case 'PLACEHOLDER':
+        return isOwnTeacher && isFitting && (!one.isRequested || one.hasMultipleRequestsAllowed) ? shown : []
+      case 'THEORY':
+        return one.group === 'lesson' && isFitting && ids.length < one.roomSize ? shown : []
+      case 'SIMULATOR':
+        return ids.length ? [] : shown
+      default:
+        return isOwnTeacher && one.specialType !== 'PRETEST' ? taken(one) : []
+    }
+  })
 }
 
-const ofAdministrators = only(['school-administrator'], {
+const stored = (school: School) => allAppointments(school).filter(({ deletedAt }) => !deletedAt)
+
+/** Administrators see the school, instructors their own appointments, students theirs and what they may join. */
+export function visibleTo({ school, user, studentId }: Request): Appointment[] {
+  if (studentId !== undefined) return seenByStudent(school, studentId)
+  const all = stored(school)
+  return user.type === 'teacher' ? all.filter(({ teacherId }) => teacherId === user.id) : all
+}
+
+export const appointments = only(['school-administrator'], {
   'GET /school/vehicles/daily-schedule-pdf': ({ school, query }) => {
     const drives = allAppointments(school).filter(({ start }) => start.startsWith(String(query.date)))
     const lines = vehicles(school).flatMap(({ id, name, licensePlate }) => [
@@ -182,18 +220,3 @@ const ofAdministrators = only(['school-administrator'], {
     return pdf(`Fahrzeugplan ${String(query.date)}`, lines)
   },
 })
-
-export const appointments: Answers = {
-  ...ofAdministrators,
-
-  'GET /calendar': (request) => {
-    const { from = '', to = '9999', teachers } = request.query
-    return visibleTo(request).filter(
-      ({ start, teacherId }) =>
-        start.slice(0, 10) >= String(from) &&
-        start.slice(0, 10) <= String(to) &&
-        (!Array.isArray(teachers) || teacherId === null || teachers.includes(String(teacherId))),
-    )
-  },
-  'GET /calendar/:id': (request) => find(visibleTo(request), request.params.id),
-}

@@ -113,14 +113,17 @@ test('each school is its own, and fails only when it was told to', async () => {
   expect((await ask('GET', '/school', { as: there, school: 'b' })).data).not.toMatchObject({ name: 'Eins' })
 })
 
-test('students see their own lessons and what they may join, never how others drive', async () => {
-  type Entry = { type: string; studentId: number | null }
+test('students see their own lessons, what they may join, and of others only when their instructors have no time', async () => {
+  type Entry = { type: string; studentId: number | null; studentName: string; meetingPlace: string | null }
   const calendar = async (who: string) =>
     (await ask('GET', '/calendar', { as: await signIn(who) })).data as Entry[]
   const practice = ({ type }: Entry) => type === 'PRACTICE'
   const [all, own] = [await calendar('admin'), await calendar('student')]
   expect(new Set(all.filter(practice).map(({ studentId }) => studentId)).size).toBeGreaterThan(20)
-  expect(new Set(own.filter(practice).map(({ studentId }) => studentId))).toEqual(new Set([1]))
+  const others = own.filter((entry) => practice(entry) && entry.studentId !== 1)
+  expect(new Set(others.map((one) => [one.studentId, one.studentName, one.meetingPlace].join()))).toEqual(
+    new Set([',,']),
+  )
   expect(own.some(({ type }) => type === 'THEORY')).toBe(true)
 })
 

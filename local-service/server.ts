@@ -6,6 +6,7 @@ import { parse } from 'qs'
 import { accountOf, accounts, signIn } from './accounts'
 import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
 import { appointments } from './appointments'
+import { calendar } from './calendar'
 import { control, faultFor } from './control'
 import { families, isLinked } from './families'
 import { messenger } from './messenger'
@@ -26,6 +27,7 @@ const areas: Answers[] = [
   activation,
   appointments,
   broadcasting,
+  calendar,
   families,
   messenger,
   notifications,

@@ -1,0 +1,438 @@
+import { addDays, addMinutes, format, getISOWeek, getISOWeekYear, parseISO } from 'date-fns'
+import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
+import { add, find, notFound, only, refuse, Refusal, require, type Answers, type Request } from './answers'
+import { allAppointments, blank, idsOf, visibleTo, type Appointment } from './appointments'
+import { lessonTypes } from './reference-data'
+import { broadcast } from './websocket'
+
+const types: Record<string, AppointmentType> = {
+  offtimes: 'OFFTIME',
+  placeholders: 'PLACEHOLDER',
+  practices: 'PRACTICE',
+  specials: 'SPECIAL',
+  theories: 'THEORY',
+  simulators: 'SIMULATOR',
+}
+
+/** Fields that a form may set; everything else of an appointment comes about by what is done with it. */
+const writable = [
+  ...['start', 'duration', 'notes', 'meetingPlace', 'teacherId', 'officeId', 'studentsIds', 'licenseId'],
+  ...['lessonTypeId', 'isManualLesson', 'primaryVehicleId', 'secondaryVehicleId', 'allowedLicenses'],
+  ...['notificationLicenses', 'hasMultipleRequestsAllowed', 'specialType', 'specialName', 'isWorkTime'],
+  ...['simulatorName', 'roomSize', 'theoryTopicId'],
+]
+
+const needed: Record<AppointmentType, string[]> = {
+  OFFTIME: ['teacherId'],
+  PLACEHOLDER: ['teacherId'],
+  PRACTICE: ['teacherId', 'licenseId', 'lessonTypeId'],
+  SPECIAL: [],
+  THEORY: ['teacherId', 'lessonTypeId'],
+  SIMULATOR: [],
+}
+
+const timeOf = (moment: Date) => format(moment, 'yyyy-MM-dd HH:mm:ss')
+const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
+const isStaff = ({ studentId }: Request) => studentId === undefined
+const forbid = (message = 'Dazu haben Sie keine Berechtigung.') => {
+  throw new Refusal(403, message)
+}
+
+function tell(request: Request, event: string, appointment: Appointment) {
+  const studentsCount = appointment.studentsIds.length
+  broadcast(request, `school-channel.${request.school.record.id}`, event, { ...appointment, studentsCount })
+  return appointment
+}
+
+/** The appointment of the address, if it is the user's to see. */
+function given(request: Request, type?: AppointmentType): Appointment {
+  const { id } = find(visibleTo(request), request.params.id)
+  const appointment = find(allAppointments(request.school), id)
+  return type && appointment.type !== type ? notFound() : appointment
+}
+
+/** As the user sees it now; who no longer takes part may not see it at all. */
+const answerOf = (request: Request, appointment: Appointment) =>
+  visibleTo(request).find(({ id }) => id === appointment.id) ?? appointment
+
+/** Lessons cost 65 € for 45 minutes. */
+function costOf({ school }: Request, { type, lessonTypeId, duration }: Appointment) {
+  const isPaid = lessonTypes(school).find(({ id }) => id === lessonTypeId)?.payable === 'payable'
+  return type === 'PRACTICE' && isPaid ? Math.round((duration / 45) * 6500) / 100 : 0
+}
+
+/** Open requests only hold the money: they lower what is available, not the balance. */
+function pay(request: Request, studentId: number, amount: number, isHeld = false) {
+  const student = find(request.school.students, studentId)
+  const cents = (sum: number) => Math.round(sum * 100) / 100
+  student.availableBalance = cents(student.availableBalance - amount)
+  if (!isHeld) student.balance = cents(student.balance - amount)
+  const { balance, availableBalance, userId } = student
+  const change = { studentId, balance, availableBalance }
+  // The own devices hear of it too: no answer brings the balance.
+  const { school } = request
+  broadcast({ school }, `school-channel.${school.record.id}`, 'StudentBalanceUpdated', change)
+  broadcast({ school }, `user.${userId}`, 'StudentBalanceUpdated', change)
+}
+
+function overlapping({ school }: Request, one: Appointment) {
+  const day = one.start.slice(0, 10)
+  return allAppointments(school).filter(
+    (other) =>
+      other.start.startsWith(day) &&
+      other.id !== one.id &&
+      !other.deletedAt &&
+      other.start < endOf(one) &&
+      one.start < endOf(other),
+  )
+}
+
+/** Open slots give way to what is put over them; students and vehicles can't be in two places. */
+function makeRoom(request: Request, appointment: Appointment): number[] {
+  const { type, teacherId, primaryVehicleId } = appointment
+  const others = overlapping(request, appointment)
+  const students = new Set(idsOf(appointment))
+  if (
+    type !== 'PLACEHOLDER' &&
+    others.some((other) => other.type !== 'PLACEHOLDER' && idsOf(other).some((id) => students.has(id)))
+  )
+    refuse({ studentsIds: 'Der Fahrschüler hat zu dieser Zeit schon einen Termin.' })
+  if (primaryVehicleId && others.some((other) => other.primaryVehicleId === primaryVehicleId))
+    refuse({ primaryVehicleId: 'Das Fahrzeug ist zu dieser Zeit schon vergeben.' })
+  const ofTeacher = others.filter((other) => teacherId && other.teacherId === teacherId)
+  if (!isStaff(request) && ofTeacher.some((other) => other.type !== 'PLACEHOLDER'))
+    refuse({ start: 'Der Fahrlehrer hat zu dieser Zeit schon einen Termin.' })
+  const replaced = ofTeacher.filter((other) => other.type === 'PLACEHOLDER' && !other.isRequested)
+  for (const other of replaced) other.deletedAt = timeOf(new Date())
+  return replaced.map(({ id }) => id)
+}
+
+/** What the form says, with the names and details that follow from it. */
+function filled(request: Request, type: AppointmentType, before: Appointment): Appointment {
+  const { school, body, user } = request
+  const sent = Object.fromEntries(writable.filter((name) => name in body).map((name) => [name, body[name]]))
+  const one: Appointment = { ...before, ...sent, type }
+  require({ ...one }, 'start', 'duration', ...needed[type])
+  if (type === 'PRACTICE' && !one.studentsIds.length)
+    refuse({ studentsIds: 'Dieses Feld muss ausgefüllt sein.' })
+  if (user.type === 'teacher' && one.teacherId !== user.id && type !== 'SPECIAL') forbid()
+  const participants = idsOf(one)
+  const student = type === 'PRACTICE' ? find(school.students, participants[0]) : undefined
+  const known = new Map(
+    before.studentsIds.map((entry) => [idsOf({ ...before, studentsIds: [entry] })[0], entry]),
+  )
+  const attending = (id: number): Participant => {
+    const entry = known.get(id)
+    return typeof entry === 'object' ? entry : { id, isPresent: false, wasScannedWithQR: false }
+  }
+  return {
+    ...one,
+    studentsIds: type === 'THEORY' ? participants.map(attending) : one.studentsIds,
+    studentId: student?.id ?? null,
+    studentName: student?.fullName ?? '',
+    teacherName: school.teachers.find(({ id }) => id === one.teacherId)?.fullName ?? null,
+    group: lessonTypes(school).find(({ id }) => id === one.lessonTypeId)?.group ?? null,
+  }
+}
+
+function create(request: Request, type: AppointmentType) {
+  const { school, studentId, body, user } = request
+  const createdAt = timeOf(new Date())
+  const draft = filled(request, type, { ...blank, createdAt, createdBy: user.fullName })
+  if (type === 'PRACTICE') draft.status = 'ACCEPTED'
+  if (studentId !== undefined) bookedByStudent(request, draft)
+  const skipped = body.exceptedDays as string[] | undefined
+  const overlapIds: number[] = []
+  const items: Appointment[] = []
+  for (let week = 0; week <= Number(body.copyForNrOfWeeks ?? 0); week++) {
+    const start = timeOf(addDays(parseISO(draft.start), week * 7))
+    if (week && skipped?.includes(start.slice(0, 10))) continue
+    const copy = { ...draft, start }
+    overlapIds.push(...makeRoom(request, copy))
+    items.push(add(allAppointments(school), copy))
+  }
+  for (const item of items) {
+    settle(request, item)
+    tell(request, 'AppointmentCreated', item)
+  }
+  return { items, overlapIds, teacherId: draft.teacherId }
+}
+
+function bookedByStudent(request: Request, lesson: Appointment) {
+  const { school, studentId, user } = request
+  const student = find(school.students, studentId)
+  const teacher = find(school.teachers, lesson.teacherId)
+  if (user.type === 'elter' || lesson.type !== 'PRACTICE' || idsOf(lesson).some((id) => id !== studentId))
+    forbid()
+  if (!student.teachersIds.includes(teacher.id) || teacher.onlyPlaceholdersBooking)
+    refuse({ teacherId: 'Bei diesem Fahrlehrer können Sie keine Termine anlegen.' })
+  if (lesson.start < timeOf(new Date())) refuse({ start: 'Der Termin liegt in der Vergangenheit.' })
+  const { isBalanceLimitEnabled, balanceLimitAmount } = school.record
+  if (isBalanceLimitEnabled && student.availableBalance - costOf(request, lesson) < balanceLimitAmount)
+    throw new Refusal(422, 'Ihr Guthaben reicht für diesen Termin nicht aus.')
+  if (!teacher.studentCanCreatePractice) lesson.status = 'REQUESTED'
+}
+
+/** Charges a lesson that was accepted, or holds the money of one that was asked for. */
+function settle(request: Request, lesson: Appointment) {
+  const cost = costOf(request, lesson)
+  const [studentId] = idsOf(lesson)
+  if (lesson.type !== 'PRACTICE' || cost === lesson.cost) return
+  pay(request, studentId, cost - lesson.cost, lesson.status === 'REQUESTED')
+  lesson.cost = cost
+  if (lesson.status === 'ACCEPTED') lesson.boughtAt = timeOf(new Date())
+}
+
+function accept(request: Request, lesson: Appointment) {
+  const student = find(request.school.students, idsOf(lesson)[0])
+  // What the request held is charged now.
+  if (lesson.status === 'REQUESTED') student.availableBalance += lesson.cost
+  Object.assign(lesson, { status: 'ACCEPTED', isRequested: false, cost: 0 })
+  settle(request, lesson)
+}
+
+/** Takes an appointment out of the calendar and gives the money back. */
+function cancel(request: Request, one: Appointment) {
+  if (one.cost) pay(request, idsOf(one)[0], one.refundedAmount - one.cost, one.status === 'REQUESTED')
+  Object.assign(one, { deletedAt: timeOf(new Date()), cost: 0, refundedAmount: 0 })
+}
+
+/** Some instructors offer the time of a cancelled lesson again. */
+function remove(request: Request, one: Appointment, event = 'AppointmentDeleted'): Appointment[] {
+  const { school } = request
+  cancel(request, one)
+  tell(request, event, one)
+  const teacher = school.teachers.find(({ id }) => id === one.teacherId)
+  if (one.type !== 'PRACTICE' || !teacher?.automaticPlaceholder || one.start < timeOf(new Date())) return []
+  const { start, duration, teacherId, teacherName } = one
+  const slot = { ...blank, type: 'PLACEHOLDER' as const, start, duration, teacherId, teacherName }
+  return [tell(request, 'AppointmentCreated', add(allAppointments(school), slot))]
+}
+
+function mayDelete(request: Request, one: Appointment) {
+  if (isStaff(request)) return
+  const { studentCanDeletePractice, nonDeletablePeriod } = request.school.record
+  const isOwn = request.user.type === 'student' && idsOf(one).includes(request.studentId!)
+  const isEarly = one.start > timeOf(addDays(new Date(), nonDeletablePeriod ?? 0))
+  if (!isOwn || one.type !== 'PRACTICE') forbid()
+  if (one.status !== 'REQUESTED' && !(studentCanDeletePractice && isEarly))
+    forbid('Dieser Termin kann nicht mehr abgesagt werden.')
+}
+
+const staff = only(['school-administrator', 'teacher'], {
+  'PUT /appointments/:id/drag-n-drop': (request) => {
+    const one = given(request)
+    const moved = { ...one, start: String(request.body.start) }
+    const replaced = makeRoom(request, moved)
+    for (const id of replaced) tell(request, 'AppointmentDeleted', find(allAppointments(request.school), id))
+    const isPast = moved.start < timeOf(new Date())
+    const isAvailableForEvaluation = isPast && one.type === 'PRACTICE' && one.status === 'ACCEPTED'
+    return tell(
+      request,
+      'AppointmentUpdated',
+      Object.assign(one, { start: moved.start, isAvailableForEvaluation }),
+    )
+  },
+
+  'DELETE /appointments': (request) => {
+    const ids = request.body.appointmentsIds as number[]
+    const chosen = ids.map((id) => find(visibleTo(request), id))
+    const created = chosen.flatMap(({ id }) => remove(request, find(allAppointments(request.school), id)))
+    return { deleted: ids, created }
+  },
+
+  'POST /appointments/week-copy': (request) => {
+    const { school, body } = request
+    require(body, 'copyForNrOfWeeks', 'nrOfWeek', 'year')
+    const week = visibleTo(request).filter(
+      ({ type, teacherId, start, isRequested }) =>
+        (body.eventTypes as string[]).includes(type) &&
+        !isRequested &&
+        (!body.teacherId || teacherId === body.teacherId) &&
+        getISOWeek(parseISO(start)) === body.nrOfWeek &&
+        getISOWeekYear(parseISO(start)) === body.year,
+    )
+    if (!week.length) throw new Refusal(422, 'In dieser Woche gibt es nichts zu kopieren.')
+    const items: Appointment[] = []
+    const overlapIds: number[] = []
+    for (let distance = 1; distance <= Number(body.copyForNrOfWeeks); distance++)
+      for (const one of week) {
+        const start = timeOf(addDays(parseISO(one.start), distance * 7))
+        if ((body.exceptedDays as string[]).includes(start.slice(0, 10))) continue
+        const copy = { ...one, start }
+        overlapIds.push(...makeRoom(request, { ...copy, id: 0 }))
+        items.push(add(allAppointments(school), copy))
+      }
+    for (const item of items) tell(request, 'AppointmentCreated', item)
+    return { items, overlapIds }
+  },
+
+  'PUT /appointments/placeholders/:id/confirm': (request) => {
+    const slot = given(request, 'PLACEHOLDER')
+    Object.assign(slot, filled(request, 'PRACTICE', slot), { status: 'ACCEPTED', isRequested: false })
+    settle(request, slot)
+    return tell(request, 'PlaceholderConfirmed', slot)
+  },
+  'PUT /appointments/practices/:id/confirm': (request) => {
+    const lesson = given(request, 'PRACTICE')
+    Object.assign(lesson, filled(request, 'PRACTICE', lesson))
+    makeRoom(request, lesson)
+    accept(request, lesson)
+    return tell(request, 'PracticeRequestConfirmed', lesson)
+  },
+
+  'POST /appointments/practices/:id/missed': (request) => {
+    const lesson = given(request, 'PRACTICE')
+    if (lesson.start > timeOf(new Date())) throw new Refusal(422, 'Der Termin hat noch nicht begonnen.')
+    return tell(
+      request,
+      'AppointmentUpdated',
+      Object.assign(lesson, { status: 'MISSED', hasSignature: false }),
+    )
+  },
+  'POST /appointments/practices/:id/refund': (request) => {
+    const lesson = given(request, 'PRACTICE')
+    const student = find(request.school.students, idsOf(lesson)[0])
+    const { useJoker } = request.body
+    const cost = lesson.cost || costOf(request, lesson)
+    const open = cost - lesson.refundedAmount
+    const amount = useJoker ? open : Number(request.body.amount)
+    if (useJoker && !student.joker) throw new Refusal(422, 'Der Joker ist schon verbraucht.')
+    if (!(amount > 0) || amount > open + 0.005)
+      refuse({ amount: 'Dieser Betrag kann nicht erstattet werden.' })
+    pay(request, student.id, -amount)
+    if (useJoker) student.joker = false
+    const isWhole = open - amount < 0.005
+    const status = useJoker ? 'JOKER_REFUNDED' : isWhole ? 'MISSED_REFUNDED' : 'MISSED_PARTIALLY_REFUNDED'
+    Object.assign(lesson, { status, cost, refundedAmount: lesson.refundedAmount + amount })
+    return tell(request, 'AppointmentUpdated', lesson)
+  },
+
+  'PUT /appointments/theories/:id/confirm': (request) => {
+    const theory = given(request, 'THEORY')
+    const [id] = request.body.studentsIds as number[]
+    const wasScannedWithQR = Boolean(request.body.wasScannedWithQR)
+    theory.studentsIds = idsOf(theory).map((one, index) =>
+      one === id ? { id, isPresent: true, wasScannedWithQR } : theory.studentsIds[index],
+    )
+    return tell(request, 'AppointmentUpdated', theory)
+  },
+  'DELETE /insights/appointment/:id/evaluation': (request) => {
+    Object.assign(given(request), { evaluation: null })
+  },
+  'GET /appointments/:id/signature': ({ school, params }) =>
+    school.signatures[`appointment-${params.id}`] ?? '',
+  'POST /appointments/:id/signature': (request) => {
+    require(request.body, 'signature')
+    const one = given(request)
+    request.school.signatures[`appointment-${one.id}`] = String(request.body.signature)
+    return tell(request, 'AppointmentUpdated', Object.assign(one, { hasSignature: true }))
+  },
+})
+
+/** Students act for themselves; parents only read along. */
+function participant(request: Request): number {
+  if (request.user.type === 'elter') forbid()
+  const [id] = (request.body.studentsIds as number[] | undefined) ?? []
+  if (request.studentId !== undefined && id !== undefined && id !== request.studentId) forbid()
+  return request.studentId ?? id
+}
+
+export const calendar: Answers = {
+  ...staff,
+
+  'GET /calendar': (request) => {
+    const { from = '', to = '9999', teachers } = request.query
+    return visibleTo(request).filter(
+      ({ start, teacherId }) =>
+        start.slice(0, 10) >= String(from) &&
+        start.slice(0, 10) <= String(to) &&
+        (!Array.isArray(teachers) || teacherId === null || teachers.includes(String(teacherId))),
+    )
+  },
+  'GET /calendar/:id': (request) => find(visibleTo(request), request.params.id),
+  'GET /appointments/:id': (request) => {
+    const one = find(visibleTo(request), request.params.id)
+    return { ...one, cost: one.cost || costOf(request, one) }
+  },
+
+  'POST /appointments/:type': (request) => create(request, types[request.params.type] ?? notFound()),
+  'PUT /appointments/:type/:id': (request) => {
+    if (!isStaff(request)) forbid()
+    const one = given(request)
+    const changed = filled(request, types[request.params.type] ?? notFound(), one)
+    const overlapIds = makeRoom(request, changed)
+    Object.assign(one, changed)
+    if (one.status === 'ACCEPTED') settle(request, one)
+    return { items: [tell(request, 'AppointmentUpdated', one)], overlapIds, teacherId: one.teacherId }
+  },
+  'DELETE /appointments/:type/:id': (request) => {
+    const one = given(request, types[request.params.type])
+    mayDelete(request, one)
+    return { created: remove(request, one) }
+  },
+
+  'POST /appointments/placeholders/:id/request': (request) => {
+    const id = participant(request)
+    const slot = given(request, 'PLACEHOLDER')
+    if (slot.isRequested && !slot.hasMultipleRequestsAllowed)
+      throw new Refusal(422, 'Dieser Termin wurde gerade vergeben.')
+    const { licenseId, meetingPlace } = request.body as { licenseId: number; meetingPlace: string }
+    slot.studentsIds = [...slot.studentsIds, { id, licenseId, meetingPlace }]
+    slot.isRequested = true
+    tell(request, 'PlaceholderRequested', slot)
+    return answerOf(request, slot)
+  },
+  'DELETE /appointments/placeholders/:id/decline': (request) => {
+    if (request.user.type === 'elter') forbid()
+    const slot = given(request, 'PLACEHOLDER')
+    const ids = idsOf(slot)
+    slot.studentsIds = slot.studentsIds.filter(
+      (_, index) => !isStaff(request) && ids[index] !== request.studentId,
+    )
+    slot.isRequested = slot.studentsIds.length > 0
+    tell(request, 'PlaceholderDeclined', slot)
+    return answerOf(request, slot)
+  },
+  'DELETE /appointments/practices/:id/decline': (request) => {
+    const lesson = given(request, 'PRACTICE')
+    if (lesson.status !== 'REQUESTED') throw new Refusal(422, 'Der Termin ist keine Anfrage mehr.')
+    mayDelete(request, lesson)
+    return { deleted: [lesson.id], created: remove(request, lesson, 'PracticeRequestDeclined') }
+  },
+
+  'POST /appointments/theories/:id/subscribe': (request) => {
+    const id = participant(request)
+    const theory = given(request, 'THEORY')
+    if (theory.studentsIds.length >= theory.roomSize) throw new Refusal(422, 'Es ist kein Platz mehr frei.')
+    const wasScannedWithQR = Boolean(request.body.wasScannedWithQR)
+    if (!idsOf(theory).includes(id))
+      theory.studentsIds = [...theory.studentsIds, { id, isPresent: wasScannedWithQR, wasScannedWithQR }]
+    tell(request, 'TheoryParticipantAdded', theory)
+    return answerOf(request, theory)
+  },
+  'DELETE /appointments/theories/:id/unsubscribe': (request) => {
+    const id = participant(request)
+    const theory = given(request, 'THEORY')
+    const ids = idsOf(theory)
+    theory.studentsIds = theory.studentsIds.filter((_, index) => ids[index] !== id)
+    tell(request, 'TheoryParticipantRemoved', theory)
+    return answerOf(request, theory)
+  },
+  'POST /appointments/simulators/:id/subscribe': (request) => {
+    const id = participant(request)
+    const session = given(request, 'SIMULATOR')
+    if (session.studentsIds.length) throw new Refusal(422, 'Dieser Termin wurde gerade vergeben.')
+    const { licenseId, lessonTypeId } = request.body as { licenseId: number; lessonTypeId: number }
+    Object.assign(session, { studentsIds: [id], licenseId, lessonTypeId })
+    tell(request, 'SimulatorSubscribed', session)
+    return answerOf(request, session)
+  },
+  'DELETE /appointments/simulators/:id/unsubscribe': (request) => {
+    if (request.user.type === 'elter') forbid()
+    const session = given(request, 'SIMULATOR')
+    session.studentsIds = []
+    tell(request, 'SimulatorUnsubscribed', session)
+    return answerOf(request, session)
+  },
+}
