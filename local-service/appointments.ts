@@ -161,8 +161,10 @@ export const allAppointments = records((school): Appointment[] => {
   return appointments
 })
 
-export const idsOf = ({ studentsIds }: Appointment) =>
-  studentsIds.map((participant) => (typeof participant === 'number' ? participant : participant.id))
+export const idOf = (participant: Participant) =>
+  typeof participant === 'number' ? participant : participant.id
+
+export const idsOf = ({ studentsIds }: Appointment) => studentsIds.map(idOf)
 
 /** Of the lessons of others, students learn only when their instructors have no time. */
 const taken = ({ id, type, start, duration, teacherId, group }: Appointment): Appointment => ({

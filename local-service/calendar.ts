@@ -1,7 +1,8 @@
 import { addDays, addMinutes, format, getISOWeek, getISOWeekYear, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
 import { add, find, notFound, only, refuse, Refusal, require, type Answers, type Request } from './answers'
-import { allAppointments, blank, idsOf, visibleTo, type Appointment } from './appointments'
+import { allAppointments, blank, idOf, idsOf, visibleTo, type Appointment } from './appointments'
+import type { Student } from './people'
 import { lessonTypes } from './reference-data'
 import { broadcast } from './websocket'
 
@@ -61,13 +62,15 @@ function costOf({ school }: Request, { type, lessonTypeId, duration }: Appointme
   return type === 'PRACTICE' && isPaid ? Math.round((duration / 45) * 6500) / 100 : 0
 }
 
+/** Who drives. */
+const learner = ({ school }: Request, lesson: Appointment) => find(school.students, idsOf(lesson)[0])
+
 /** Open requests only hold the money: they lower what is available, not the balance. */
-function pay(request: Request, studentId: number, amount: number, isHeld = false) {
-  const student = find(request.school.students, studentId)
+function pay(request: Request, student: Student, amount: number, isHeld = false) {
   const cents = (sum: number) => Math.round(sum * 100) / 100
   student.availableBalance = cents(student.availableBalance - amount)
   if (!isHeld) student.balance = cents(student.balance - amount)
-  const { balance, availableBalance, userId } = student
+  const { id: studentId, balance, availableBalance, userId } = student
   const change = { studentId, balance, availableBalance }
   // The own devices hear of it too: no answer brings the balance.
   const { school } = request
@@ -118,9 +121,7 @@ function filled(request: Request, type: AppointmentType, before: Appointment): A
   if (user.type === 'teacher' && one.teacherId !== user.id && type !== 'SPECIAL') forbid()
   const participants = idsOf(one)
   const student = type === 'PRACTICE' ? find(school.students, participants[0]) : undefined
-  const known = new Map(
-    before.studentsIds.map((entry) => [idsOf({ ...before, studentsIds: [entry] })[0], entry]),
-  )
+  const known = new Map(before.studentsIds.map((entry) => [idOf(entry), entry]))
   const attending = (id: number): Participant => {
     const entry = known.get(id)
     return typeof entry === 'object' ? entry : { id, isPresent: false, wasScannedWithQR: false }
@@ -176,15 +177,14 @@ function bookedByStudent(request: Request, lesson: Appointment) {
 /** Charges a lesson that was accepted, or holds the money of one that was asked for. */
 function settle(request: Request, lesson: Appointment) {
   const cost = costOf(request, lesson)
-  const [studentId] = idsOf(lesson)
   if (lesson.type !== 'PRACTICE' || cost === lesson.cost) return
-  pay(request, studentId, cost - lesson.cost, lesson.status === 'REQUESTED')
+  pay(request, learner(request, lesson), cost - lesson.cost, lesson.status === 'REQUESTED')
   lesson.cost = cost
   if (lesson.status === 'ACCEPTED') lesson.boughtAt = timeOf(new Date())
 }
 
 function accept(request: Request, lesson: Appointment) {
-  const student = find(request.school.students, idsOf(lesson)[0])
+  const student = learner(request, lesson)
   // What the request held is charged now.
   if (lesson.status === 'REQUESTED') student.availableBalance += lesson.cost
   Object.assign(lesson, { status: 'ACCEPTED', isRequested: false, cost: 0 })
@@ -193,7 +193,7 @@ function accept(request: Request, lesson: Appointment) {
 
 /** Takes an appointment out of the calendar and gives the money back. */
 function cancel(request: Request, one: Appointment) {
-  if (one.cost) pay(request, idsOf(one)[0], one.refundedAmount - one.cost, one.status === 'REQUESTED')
+  if (one.cost) pay(request, learner(request, one), one.refundedAmount - one.cost, one.status === 'REQUESTED')
   Object.assign(one, { deletedAt: timeOf(new Date()), cost: 0, refundedAmount: 0 })
 }
 
@@ -292,7 +292,7 @@ const staff = only(['school-administrator', 'teacher'], {
   },
   'POST /appointments/practices/:id/refund': (request) => {
     const lesson = given(request, 'PRACTICE')
-    const student = find(request.school.students, idsOf(lesson)[0])
+    const student = learner(request, lesson)
     const { useJoker } = request.body
     const cost = lesson.cost || costOf(request, lesson)
     const open = cost - lesson.refundedAmount
@@ -300,7 +300,7 @@ const staff = only(['school-administrator', 'teacher'], {
     if (useJoker && !student.joker) throw new Refusal(422, 'Der Joker ist schon verbraucht.')
     if (!(amount > 0) || amount > open + 0.005)
       refuse({ amount: 'Dieser Betrag kann nicht erstattet werden.' })
-    pay(request, student.id, -amount)
+    pay(request, student, -amount)
     if (useJoker) student.joker = false
     const isWhole = open - amount < 0.005
     const status = useJoker ? 'JOKER_REFUNDED' : isWhole ? 'MISSED_REFUNDED' : 'MISSED_PARTIALLY_REFUNDED'
@@ -312,8 +312,8 @@ const staff = only(['school-administrator', 'teacher'], {
     const theory = given(request, 'THEORY')
     const [id] = request.body.studentsIds as number[]
     const wasScannedWithQR = Boolean(request.body.wasScannedWithQR)
-    theory.studentsIds = idsOf(theory).map((one, index) =>
-      one === id ? { id, isPresent: true, wasScannedWithQR } : theory.studentsIds[index],
+    theory.studentsIds = theory.studentsIds.map((one) =>
+      id !== undefined && idOf(one) === id ? { id, isPresent: true, wasScannedWithQR } : one,
     )
     return tell(request, 'AppointmentUpdated', theory)
   },
@@ -335,7 +335,7 @@ function participant(request: Request): number {
   if (request.user.type === 'elter') forbid()
   const [id] = (request.body.studentsIds as number[] | undefined) ?? []
   if (request.studentId !== undefined && id !== undefined && id !== request.studentId) forbid()
-  return request.studentId ?? id
+  return request.studentId ?? id ?? notFound()
 }
 
 export const calendar: Answers = {
@@ -386,10 +386,7 @@ export const calendar: Answers = {
   'DELETE /appointments/placeholders/:id/decline': (request) => {
     if (request.user.type === 'elter') forbid()
     const slot = given(request, 'PLACEHOLDER')
-    const ids = idsOf(slot)
-    slot.studentsIds = slot.studentsIds.filter(
-      (_, index) => !isStaff(request) && ids[index] !== request.studentId,
-    )
+    slot.studentsIds = slot.studentsIds.filter((one) => !isStaff(request) && idOf(one) !== request.studentId)
     slot.isRequested = slot.studentsIds.length > 0
     tell(request, 'PlaceholderDeclined', slot)
     return answerOf(request, slot)
@@ -414,8 +411,7 @@ export const calendar: Answers = {
   'DELETE /appointments/theories/:id/unsubscribe': (request) => {
     const id = participant(request)
     const theory = given(request, 'THEORY')
-    const ids = idsOf(theory)
-    theory.studentsIds = theory.studentsIds.filter((_, index) => ids[index] !== id)
+    theory.studentsIds = theory.studentsIds.filter((one) => idOf(one) !== id)
     tell(request, 'TheoryParticipantRemoved', theory)
     return answerOf(request, theory)
   },
