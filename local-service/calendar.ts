@@ -15,6 +15,8 @@ const types: Record<string, AppointmentType> = {
   simulators: 'SIMULATOR',
 }
 
+const typeOf = ({ params }: Request) => types[params.type ?? ''] ?? notFound()
+
 /** Fields that a form may set; everything else of an appointment comes about by what is done with it. */
 const writable = [
   ...['start', 'duration', 'notes', 'meetingPlace', 'teacherId', 'officeId', 'studentsIds', 'licenseId'],
@@ -356,18 +358,18 @@ export const calendar: Answers = {
     return { ...one, cost: one.cost || costOf(request, one) }
   },
 
-  'POST /appointments/:type': (request) => create(request, types[request.params.type] ?? notFound()),
+  'POST /appointments/:type': (request) => create(request, typeOf(request)),
   'PUT /appointments/:type/:id': (request) => {
     if (!isStaff(request)) forbid()
     const one = given(request)
-    const changed = filled(request, types[request.params.type] ?? notFound(), one)
+    const changed = filled(request, typeOf(request), one)
     const overlapIds = makeRoom(request, changed)
     Object.assign(one, changed)
     if (one.status === 'ACCEPTED') settle(request, one)
     return { items: [tell(request, 'AppointmentUpdated', one)], overlapIds, teacherId: one.teacherId }
   },
   'DELETE /appointments/:type/:id': (request) => {
-    const one = given(request, types[request.params.type])
+    const one = given(request, typeOf(request))
     mayDelete(request, one)
     return { created: remove(request, one) }
   },
