@@ -1,0 +1,84 @@
+import { createPinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+import { AppointmentEntity } from '@/entities'
+import { deleteAllEntities } from '@/entities/core'
+import { ServiceError } from '@/services/answers'
+import { AppointmentsApi, type AppointmentRecord } from '@/services/AppointmentsApi'
+import { InsightsApi } from '@/services/InsightsApi'
+import { useAppointmentsStore } from './appointments'
+import { useMainStore } from './main'
+import { resettable } from './reset'
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  deleteAllEntities()
+  createApp({}).use(createPinia().use(resettable))
+  AppointmentEntity.create([lesson(1), lesson(2)])
+})
+
+const lesson = (id: number) => ({
+  id,
+  type: 'PRACTICE' as const,
+  start: '2026-05-04 10:00:00',
+  notes: `${id}`,
+})
+const answer = <T>(data: T) => ({ status: 200, headers: {}, data })
+const open = (id: number) => useAppointmentsStore().showAppointmentModal(AppointmentEntity.find(id)!)
+
+test('an answer that comes late belongs to its own appointment, not to the one that is open by then', async () => {
+  const store = useAppointmentsStore()
+  let resolve!: (answer: { status: number; headers: object; data: AppointmentRecord }) => void
+  vi.spyOn(AppointmentsApi, 'set_missed_status').mockReturnValue(
+    new Promise((done) => (resolve = done as never)),
+  )
+  open(1)
+  const action = store.setMissedStatus()
+  expect(store.buttonLoaders.unsubscribeLoader).toBe(true)
+  open(2)
+  expect(store.appointmentLoader).toBe(false)
+  resolve(answer({ id: 1, status: 'MISSED' }))
+  await action
+  expect(store.currentAppointment).toMatchObject({ id: 2, notes: '2', status: null })
+  expect([1, 2].map((id) => AppointmentEntity.find(id)?.status)).toEqual(['MISSED', null])
+
+  vi.spyOn(AppointmentsApi, 'delete').mockResolvedValue(answer({}))
+  const deletion = store.deleteAppointment()
+  open(1)
+  await deletion
+  expect([store.showModal, AppointmentEntity.all().map(({ id }) => id)]).toEqual([true, [1]])
+})
+
+test('a refused or unanswered action changes nothing and leaves the dialog open', async () => {
+  const store = useAppointmentsStore()
+  const deleted = vi.spyOn(InsightsApi, 'deleteAppointmentEvaluation')
+  const refusal = new ServiceError(422, { message: 'Nein', errors: { start: ['Belegt'] } })
+  open(1)
+  vi.spyOn(AppointmentsApi, 'delete').mockRejectedValueOnce(refusal).mockResolvedValueOnce(false)
+  for (const sheet of [
+    { status: 'show', message: 'Nein', errors: { start: ['Belegt'] } },
+    { status: null },
+  ]) {
+    await store.deleteAppointment(true)
+    expect(useMainStore().errorBottomSheet).toMatchObject(sheet)
+    useMainStore().toggleErrorBottomSheet()
+  }
+  expect([store.showModal, store.appointmentLoader, AppointmentEntity.all().length]).toEqual([true, false, 2])
+  expect(deleted).not.toHaveBeenCalled()
+})
+
+test('what was created takes the place of what it overlaps, and of the slot that it was made from', async () => {
+  const store = useAppointmentsStore()
+  AppointmentEntity.insert([lesson(3), lesson(4)])
+  const send = vi
+    .spyOn(AppointmentsApi, 'store')
+    .mockResolvedValue(answer({ items: [lesson(5)], overlapIds: [1], teacherId: 5 }))
+  store.showAppointmentModal({ type: 'PLACEHOLDER', start: '2026-04-29 10:00:00', copyForNrOfWeeks: 1 })
+  await store.createAppointment({ oldPlaceholderId: 3, skipEmptyPlaceholders: true })
+  expect(send.mock.calls[0]).toEqual([
+    expect.objectContaining({ exceptedDays: ['2026-05-01', '2026-05-03'], skipEmptyPlaceholders: true }),
+    'PLACEHOLDER',
+  ])
+  expect(AppointmentEntity.all().map(({ id }) => id)).toEqual([2, 4, 5])
+  expect(store.showModal).toBe(false)
+})
