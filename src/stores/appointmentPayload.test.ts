@@ -34,7 +34,7 @@ test('a write sends what its type and action allow, whatever the form holds', ()
 })
 
 const past = dateTimeOf(addDays(new Date(), -2))
-const lesson = { id: 1, type: 'PRACTICE', start: past, licenseId: 1, lessonTypeId: 1 }
+const lesson = { id: 1, type: 'PRACTICE' as const, start: past, licenseId: 1, lessonTypeId: 1 }
 
 beforeEach(() => {
   AppointmentEntity.create([{ ...lesson, evaluation: { id: 9 } }, { id: 2 }])
