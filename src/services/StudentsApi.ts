@@ -8,6 +8,24 @@ export type StudentRecord = Partial<Omit<UserRecord, 'id' | 'type'>> & {
   quorvia?: boolean
 }
 
+type Lesson = 'Normals' | 'Overlands' | 'Highways' | 'Nights' | 'Instructions'
+
+/** How far a student is in one licence. "Is" counts lessons, and so does "Should". */
+export type StudentProgress = { licenseId: number } & Partial<
+  Record<
+    | `practice${Lesson | 'RequiredMTLs'}${'Is' | 'Should'}`
+    | `practice${Lesson}InMinutes`
+    | `theories${'Normals' | 'Specials'}${'Is' | 'Should'}`
+    /** Percent. */
+    | 'practiceProgress'
+    /** Minutes. */
+    | 'specialLessonDuration',
+    number | null
+  >
+>
+
 export const StudentsApi = {
   loadItem: (id: number | string) => ApiClient.get<StudentRecord>(`/students/${id}`),
+  studentProgress: (studentId: number, params: { licenses: number[]; withFutureAppointments: boolean }) =>
+    ApiClient.get<StudentProgress[]>(`students/${studentId}/licenses/progress`, { params }),
 }

@@ -4,10 +4,14 @@ import type { AppointmentForm } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { lessonTypeOf, storedAppointment } from './appointment'
 import { minutesUntilMidnight, plannedDuration } from './duration'
+import { placeholder } from './placeholder'
 import { practice } from './practice'
 import type { TypeRules } from './types'
 
-const rules: Partial<Record<AppointmentType, TypeRules>> = { PRACTICE: practice }
+const rules: Partial<Record<AppointmentType, TypeRules>> = {
+  PLACEHOLDER: placeholder,
+  PRACTICE: practice,
+}
 
 /** The appointment as it was when the dialog opened. */
 type Opened = Pick<AppointmentForm, 'duration' | 'teacherId'>

@@ -8,11 +8,14 @@ import { isNew, storedAppointment, studentOf } from './appointment'
 import { bookableGroups, firstBookable, lessonTypeOptions, practiceLessonTypes } from './lessonTypes'
 import type { TypeRules } from './types'
 
-/** The instructor's licences for driving lessons that the student learns for. */
+/** The licences for which an instructor gives driving lessons, … */
+export const taughtLicenses = (teacherId: number | null): number[] =>
+  (TeacherEntity.find(teacherId)?.licensesIds ?? []).filter((id) => License.find(id)?.forPractice)
+
+/** … and those of them that the student learns for. */
 export function practiceLicenses(form: AppointmentForm): number[] {
-  const taught = TeacherEntity.find(form.teacherId)?.licensesIds ?? []
   const learned = studentOf(form)?.licensesIds ?? []
-  return taught.filter((id) => learned.includes(id) && License.find(id)?.forPractice)
+  return taughtLicenses(form.teacherId).filter((id) => learned.includes(id))
 }
 
 /** The instructor's students; for a new lesson, those who are learning now. */

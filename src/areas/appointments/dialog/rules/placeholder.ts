@@ -1,0 +1,52 @@
+import type { AppointmentForm } from '@/stores/appointments'
+import { participantId } from '@/entities/AppointmentEntity'
+import { LessonType } from '@/entities/LessonType'
+import { TeacherEntity } from '@/entities/TeacherEntity'
+import { hasNoPriceList, studentOf } from './appointment'
+import { bookableGroups, firstBookable, lessonTypeOptions } from './lessonTypes'
+import type { TypeRules } from './types'
+
+/** What a student can ask for is what the lesson can become. */
+export function placeholderLessonTypeOptions(form: AppointmentForm) {
+  const types = LessonType.query()
+    .where('eventTypeId', 'PRACTICE')
+    .where(({ group }) => bookableGroups.includes(group))
+    .get()
+  return lessonTypeOptions(types, form.licenseId, studentOf(form))
+}
+
+/** Whose students can be told of the placeholder: those who may ask for it. */
+export const notificationLicenses = ({ allowedLicenses, teacherId }: AppointmentForm) =>
+  allowedLicenses.length ? allowedLicenses : (TeacherEntity.find(teacherId)?.licensesIds ?? [])
+
+/** The request that is picked can't be confirmed before the student has a price list. */
+export const isStuck = (form: AppointmentForm) => form.isRequested && hasNoPriceList(studentOf(form))
+
+/** Takes over what the picked student asked for. */
+function pick(form: AppointmentForm, studentId: number | null) {
+  const request = form.studentsIds.find((one) => participantId(one) === studentId)
+  const { licenseId = null, meetingPlace = null } = typeof request === 'object' ? request : {}
+  Object.assign(form, { placeholderRequestedStudent: studentId, licenseId, meetingPlace })
+  form.primaryVehicleId = form.secondaryVehicleId = null
+  form.lessonTypeId = firstBookable(placeholderLessonTypeOptions(form))
+}
+
+export const placeholder: TypeRules = {
+  start(form) {
+    const [request, ...others] = form.isRequested ? form.studentsIds : []
+    if (request !== undefined && !others.length) pick(form, participantId(request))
+  },
+  follow(form, changed) {
+    if (changed === 'teacherId')
+      Object.assign(form, {
+        studentsIds: [],
+        allowedLicenses: [],
+        notificationLicenses: [],
+        licenseId: null,
+      })
+    if (changed === 'allowedLicenses' && !form.allowedLicenses.length) form.notificationLicenses = []
+    if (changed === 'placeholderRequestedStudent') pick(form, form.placeholderRequestedStudent)
+    if (changed === 'licenseId') form.lessonTypeId = firstBookable(placeholderLessonTypeOptions(form))
+    if (!form.primaryVehicleId) form.secondaryVehicleId = null
+  },
+}
