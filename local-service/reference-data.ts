@@ -36,28 +36,28 @@ const idsOf = (items: { id: number }[]) => items.map(({ id }) => id)
 
 export const lessonTypes = records((school) =>
   [
-    ['normal', 'PRACTICE', 'normal', '#00695C'],
-    ['overland', 'PRACTICE', 'special', '#5D4037'],
-    ['highway', 'PRACTICE', 'special', '#1565C0'],
-    ['night', 'PRACTICE', 'special', '#283593'],
-    ['instruction', 'PRACTICE', 'instructions', '#6A1B9A'],
-    ['exam', 'PRACTICE', 'exam', '#B71C1C'],
-    ['gratis_exam', 'PRACTICE', 'exam', '#B71C1C'],
-    ['repeated_exam', 'PRACTICE', 'exam', '#B71C1C'],
-    ['planned_exam', 'PRACTICE', 'planned_exam', '#AD1457'],
-    ['mtl_exam', 'PRACTICE', 'mtl_exam', '#4E342E'],
-    ['theory_lesson', 'THEORY', 'lesson', '#37474F'],
-    ['theory_exam', 'THEORY', 'exam', '#B71C1C'],
-    ['theory_repeated_exam', 'THEORY', 'exam', '#B71C1C'],
-    ['simulator', 'SIMULATOR', 'simulator', '#00838F'],
-    ['vr', 'SIMULATOR', 'simulator', '#00838F'],
-  ].map(([name, eventTypeId, group, bodyColor], index) => ({
+    ['normal', 'PRACTICE', 'normal', '#BFE3D9', '#0C3B33'],
+    ['overland', 'PRACTICE', 'special', '#F2D9B8', '#4A3212'],
+    ['highway', 'PRACTICE', 'special', '#BBD9F5', '#10365A'],
+    ['night', 'PRACTICE', 'special', '#C3C7EE', '#232A66'],
+    ['instruction', 'PRACTICE', 'instructions', '#DEC9EE', '#44235E'],
+    ['exam', 'PRACTICE', 'exam', '#F6BFBF', '#6B1414'],
+    ['gratis_exam', 'PRACTICE', 'exam', '#F6BFBF', '#6B1414'],
+    ['repeated_exam', 'PRACTICE', 'exam', '#F6BFBF', '#6B1414'],
+    ['planned_exam', 'PRACTICE', 'planned_exam', '#F5C6DC', '#6B1440'],
+    ['mtl_exam', 'PRACTICE', 'mtl_exam', '#E3CFC6', '#4A2C20'],
+    ['theory_lesson', 'THEORY', 'lesson', '#CFD8DC', '#263238'],
+    ['theory_exam', 'THEORY', 'exam', '#F6BFBF', '#6B1414'],
+    ['theory_repeated_exam', 'THEORY', 'exam', '#F6BFBF', '#6B1414'],
+    ['simulator', 'SIMULATOR', 'simulator', '#B5E3E8', '#0B4247'],
+    ['vr', 'SIMULATOR', 'simulator', '#B5E3E8', '#0B4247'],
+  ].map(([name, eventTypeId, group, bodyColor, fontColor], index) => ({
     id: index + 1,
     name: `lesson_type.${name}`,
     eventTypeId,
     group,
     bodyColor,
-    fontColor: '#FFFFFF',
+    fontColor,
     order: index,
     payable: name === 'gratis_exam' || group === 'lesson' ? 'no_cost' : 'payable',
     forLicenses: name === 'mtl_exam' ? idsOf(licenses(school).filter((one) => one.name === 'B197')) : null,
@@ -76,12 +76,12 @@ export const lessonTypes = records((school) =>
 )
 
 const eventTypes = records(() => [
-  { id: 'OFFTIME', bodyColor: '#78909C', fontColor: '#FFFFFF' },
-  { id: 'PLACEHOLDER', bodyColor: '#C5E1A5', fontColor: '#14200A' },
-  { id: 'PRACTICE', bodyColor: '#00695C', fontColor: '#FFFFFF' },
-  { id: 'THEORY', bodyColor: '#37474F', fontColor: '#FFFFFF' },
-  { id: 'SPECIAL', bodyColor: '#EF6C00', fontColor: '#14200A' },
-  { id: 'SIMULATOR', bodyColor: '#00838F', fontColor: '#FFFFFF' },
+  { id: 'OFFTIME', bodyColor: '#C3CDD3', fontColor: '#37474F' },
+  { id: 'PLACEHOLDER', bodyColor: '#9CCC65', fontColor: '#1B2E05' },
+  { id: 'PRACTICE', bodyColor: '#8FCBBB', fontColor: '#0C3B33' },
+  { id: 'THEORY', bodyColor: '#AEBBC2', fontColor: '#263238' },
+  { id: 'SPECIAL', bodyColor: '#FFC56B', fontColor: '#4A2F00' },
+  { id: 'SIMULATOR', bodyColor: '#7CCBD4', fontColor: '#0B4247' },
 ])
 
 export const topics = records((school) =>
