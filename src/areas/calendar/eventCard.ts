@@ -1,6 +1,7 @@
 import { participantId, type AppointmentEntity } from '@/entities/AppointmentEntity'
 import { License } from '@/entities/License'
 import { StudentEntity } from '@/entities/StudentEntity'
+import type { VehicleEntity } from '@/entities/VehicleEntity'
 import type { Day } from '@/helpers/days'
 import { t, tCount } from '@/locales/I18n'
 import { useAuthStore } from '@/stores/auth'
@@ -53,32 +54,53 @@ function isPassedExam({ id, group, licenseId }: AppointmentEntity, student: Stud
   return progress?.practice_exam_event_id === id || progress?.mtl_exam_event_id === id
 }
 
-/** What boxes and cards say of an appointment to the signed-in user. */
-export function eventCard(event: AppointmentEntity) {
-  const { actsAsStudent, authUser } = useAuthStore()
-  const { type, status, group, studentsIds, isBlocked } = event
-  const { from, to } = spanOf(event)
-  const student = studentsIds[0] === undefined ? null : StudentEntity.find(participantId(studentsIds[0]))
-  const isPractice = type === 'PRACTICE'
-  const missedIcon = isPractice && missedIcons[status ?? '']
+/** Lines that have something to say, as one text. */
+export const linesOf = (...lines: (string | false | null | undefined)[]) => lines.filter(Boolean).join('\n')
 
+/** What a box says of an appointment beyond when it is and who teaches. */
+interface Details {
+  /** Who is taught, where it is one student. */
+  student: StudentEntity | null
+  /** Text before an icon that stands in it, and what the icon belongs to. */
+  before: string
+  icon?: string
+  after: string
+  small: string
+  vehicles: VehicleEntity[]
+  /** Theory and special appointments are held for a group, which is counted. */
+  hasParticipants: boolean
+  achievements: Sign[]
+  states: Sign[]
+}
+
+const blocked = (): Details => ({
+  student: null,
+  before: t('label.blocked_time'),
+  after: '',
+  small: '',
+  vehicles: [],
+  hasParticipants: false,
+  achievements: [],
+  states: [],
+})
+
+function details(event: AppointmentEntity, isStudent: boolean): Details {
+  const { type, status, group, studentsIds, specialName, meetingPlace } = event
+  const student = studentsIds.length ? StudentEntity.find(participantId(studentsIds[0])) : null
+  const isPractice = type === 'PRACTICE'
+  const isRequested = (isStudent && event.isRequested) || (isPractice && status === 'REQUESTED')
+  const missedIcon = isPractice && missedIcons[status ?? '']
+  const topic = theoryTopicLabel(event)
+  const topicIcon = event.theoryTopic?.type === 'basic' ? 'mdi-alpha-g-box' : 'mdi-alpha-z-box'
   return {
-    isBlocked,
-    time: `${timeText(from)} - ${timeText(to)}`,
-    teacher: event.teacher,
-    /** It is the instructors' own calendar: they know who teaches. */
-    teacherFullName: authUser?.type === 'teacher' ? undefined : event.teacherFullName,
-    student: actsAsStudent || type === 'THEORY' || type === 'SPECIAL' ? null : student,
-    eventLabel: eventLabel(event),
-    isManualB197: isPractice && event.isManualB197,
-    specialName: type === 'SPECIAL' ? event.specialName : null,
-    theoryTopicLabel: theoryTopicLabel(event),
-    topicIcon: event.theoryTopic?.type === 'basic' ? 'mdi-alpha-g-box' : 'mdi-alpha-z-box',
-    requestedPlaceholderStudents: actsAsStudent ? [] : requestedPlaceholderStudents(event),
+    student: isStudent || type === 'THEORY' || type === 'SPECIAL' ? null : student,
+    before: topic && eventLabel(event),
+    icon: topic ? topicIcon : isPractice && event.isManualB197 ? 'mdi-alpha-s-box' : undefined,
+    after: topic || linesOf(eventLabel(event), type === 'SPECIAL' ? specialName : null),
+    small: linesOf(meetingPlace, ...(isStudent ? [] : requestedPlaceholderStudents(event))),
     vehicles: [event.primaryVehicle, event.secondaryVehicle].filter((vehicle) => vehicle !== null),
-    /** Theory and special appointments are held for a group, which is counted. */
     hasParticipants:
-      !actsAsStudent &&
+      !isStudent &&
       ((type === 'THEORY' && group === 'lesson') ||
         (['THEORY', 'SPECIAL'].includes(type) && studentsIds.length > 0)),
     achievements: signs([
@@ -86,18 +108,30 @@ export function eventCard(event: AppointmentEntity) {
       isPassedExam(event, student) && { icon: 'mdi-check-decagram', label: t('eventStatus.passed_exam') },
     ]),
     states: signs([
-      actsAsStudent &&
+      isStudent &&
         event.isSubscribed &&
         group !== 'exam' && { icon: 'mdi-check-circle', label: t('eventStatus.ACCEPTED') },
-      ((actsAsStudent && event.isRequested) || (isPractice && status === 'REQUESTED')) && {
-        icon: 'mdi-help-circle',
-        label: t('eventStatus.REQUESTED'),
-      },
-      !actsAsStudent &&
+      isRequested && { icon: 'mdi-help-circle', label: t('eventStatus.REQUESTED') },
+      !isStudent &&
         type === 'SIMULATOR' &&
         studentsIds.length > 0 && { icon: 'mdi-account-circle', label: t('label.participants') },
-      !actsAsStudent && missedIcon && { icon: missedIcon, label: t(`eventStatus.${status}`) },
+      !isStudent && missedIcon && { icon: missedIcon, label: t(`eventStatus.${status}`) },
     ]),
+  }
+}
+
+/** What boxes and cards say of an appointment to the signed-in user. */
+export function eventCard(event: AppointmentEntity) {
+  const { actsAsStudent, authUser } = useAuthStore()
+  const { isBlocked, teacher } = event
+  const { from, to } = spanOf(event)
+  return {
+    isBlocked,
+    teacher,
+    time: `${timeText(from)} - ${timeText(to)}`,
+    /** It is the instructors' own calendar: they know who teaches. */
+    teacherFullName: authUser?.type === 'teacher' ? undefined : teacher?.fullName,
+    ...(isBlocked ? blocked() : details(event, actsAsStudent)),
   }
 }
 
