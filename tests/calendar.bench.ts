@@ -37,10 +37,10 @@ await build(config)
 const server = await preview({ ...config, preview: { port: 0 } })
 const browser = await chromium.launch(launchOptions)
 const page = await browser.newPage({ viewport: { width: 1600, height: 1000 } })
-await page.goto(server.resolvedUrls!.local[0])
+await page.goto(server.resolvedUrls!.local[0]!)
 await page.waitForFunction(() => 'drawOwn' in window)
 
-const middle = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
+const middle = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0
 
 for (const count of [300, 1500]) {
   const results = { drawOwn: [] as Result[], drawOther: [] as Result[] }
@@ -49,7 +49,10 @@ for (const count of [300, 1500]) {
     for (const name of ['drawOwn', 'drawOther'] as const) {
       idle.push(await page.evaluate(() => (window as unknown as Bench).idle()))
       results[name].push(
-        await page.evaluate(([name, count]) => (window as unknown as Bench)[name](count), [name, count] as const),
+        await page.evaluate(([name, count]) => (window as unknown as Bench)[name](count), [
+          name,
+          count,
+        ] as const),
       )
     }
   const frame = middle(idle)
@@ -58,7 +61,7 @@ for (const count of [300, 1500]) {
   const [own, other] = [of(results.drawOwn, 'draw'), of(results.drawOther, 'draw')]
   const [ownChange, otherChange] = [of(results.drawOwn, 'change'), of(results.drawOther, 'change')]
   console.log(
-    `${results.drawOwn[0].boxes} boxes: ${own.toFixed(0)} ms, ${(own / other).toFixed(2)} times the other calendar (${other.toFixed(0)} ms, limit ${limit}); one change ${ownChange.toFixed(1)} ms (${otherChange.toFixed(0)} ms)`,
+    `${results.drawOwn[0]?.boxes} boxes: ${own.toFixed(0)} ms, ${(own / other).toFixed(2)} times the other calendar (${other.toFixed(0)} ms, limit ${limit}); one change ${ownChange.toFixed(1)} ms (${otherChange.toFixed(0)} ms)`,
   )
   if (own > limit * other) process.exitCode = 1
 }

@@ -86,7 +86,12 @@ async function drawOwn(count: number) {
 }
 
 async function drawOther(count: number) {
-  const events = lessons(count).map(({ id, start, end }) => ({ id: String(id), title: `Lesson ${id}`, start, end }))
+  const events = lessons(count).map(({ id, start, end }) => ({
+    id: String(id),
+    title: `Lesson ${id}`,
+    start,
+    end,
+  }))
   const element = place.appendChild(document.createElement('div'))
   element.style.width = '100%'
   const calendar = new Calendar(element, {

@@ -86,7 +86,8 @@ const blocked = (): Details => ({
 
 function details(event: AppointmentEntity, isStudent: boolean): Details {
   const { type, status, group, studentsIds, specialName, meetingPlace } = event
-  const student = studentsIds.length ? StudentEntity.find(participantId(studentsIds[0])) : null
+  const [first] = studentsIds
+  const student = first === undefined ? null : StudentEntity.find(participantId(first))
   const isPractice = type === 'PRACTICE'
   const isRequested = (isStudent && event.isRequested) || (isPractice && status === 'REQUESTED')
   const missedIcon = isPractice && missedIcons[status ?? '']

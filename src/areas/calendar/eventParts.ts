@@ -11,18 +11,23 @@ const iconOf = ({ icon, label }: Sign) =>
   h('i', { key: icon, class: ['mdi', icon], role: 'img', 'aria-label': label })
 
 /** When, who, what and where, as one text with line breaks. */
-export const EventLines: FunctionalComponent<{ card: EventCard }> = ({ card }) => {
+export const EventLines: FunctionalComponent<{ card: EventCard; corner?: readonly Sign[] }> = ({
+  card,
+  corner = [],
+}) => {
   const { time, teacherFullName, student, before, icon, after, small } = card
   const isDeleted = student?.isDeleted
+  const heading = linesOf(time, teacherFullName)
   return h('div', { class: 'event-lines' }, [
-    h('b', linesOf(time, teacherFullName)),
-    isDeleted && h('em', `\n${student.fullName}`),
-    `\n${linesOf(!isDeleted && student?.fullName, before, !icon && after)}`,
+    corner.length > 0 && h('span', { class: 'corner' }, corner.map(iconOf)),
+    heading && h('b', `${heading}\n`),
+    isDeleted && h('em', `${student.fullName}\n`),
+    linesOf(!isDeleted && student?.fullName, before, !icon && after),
     icon && [before && '\n', h('i', { class: ['mdi', icon] }), after],
     small && h('small', `\n${small}`),
   ])
 }
-EventLines.props = ['card']
+EventLines.props = ['card', 'corner']
 
 interface FootProps {
   event: AppointmentEntity
@@ -39,7 +44,11 @@ export const EventFoot: FunctionalComponent<FootProps> = ({ event, card, signs }
         signs.map(iconOf),
       ]),
     card.vehicles.map(({ id, color, label }) =>
-      h('div', { key: id!, class: 'vehicle', style: { background: color, color: invertColor(color) } }, label),
+      h(
+        'div',
+        { key: id!, class: 'vehicle', style: { background: color, color: invertColor(color) } },
+        label,
+      ),
     ),
   ])
 EventFoot.props = ['event', 'card', 'signs']
