@@ -1,0 +1,78 @@
+import { expect, it } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { h, nextTick } from 'vue'
+import { AppointmentEntity, EventType, TeacherEntity } from '@/entities'
+import { useAppointmentsStore } from '@/stores/appointments'
+import { useAuthStore } from '@/stores/auth'
+import { useCalendarStore } from '@/stores/calendar'
+import { useTeachersStore } from '@/stores/teachers'
+import CalendarGrid from './CalendarGrid.vue'
+
+const offtime = (id: number, start: string, teacherId = 1) => ({
+  id,
+  type: 'OFFTIME' as const,
+  start,
+  duration: 60,
+  teacherId,
+})
+
+/** The grid of a week with three instructors, and the components that it has redrawn since. */
+async function grid() {
+  useAuthStore().authUser = { id: 1, type: 'school-administrator' } as never
+  useCalendarStore().setCalendarDate({ activeDate: '2030-03-05' })
+  useTeachersStore().set([1, 2, 3])
+  TeacherEntity.create([1, 2, 3].map((id) => ({ id, fullName: `Teacher ${id}` })))
+  EventType.create([{ id: 'OFFTIME' }])
+  useAppointmentsStore().assignEventTypes([{ id: 'OFFTIME' }])
+  AppointmentEntity.create([
+    offtime(1, '2030-03-05 08:00:00'),
+    offtime(2, '2030-03-05 10:00:00', 2),
+    offtime(3, '2030-03-05 12:00:00', 4),
+    offtime(4, '2030-03-06 08:00:00'),
+  ])
+  const redrawn: string[] = []
+  const mixin = {
+    updated(this: { $options: { __name?: string } }) {
+      redrawn.push(this.$options.__name ?? '')
+    },
+  }
+  const screen = await render(
+    { render: () => h('div', { style: 'display: flex; height: 600px' }, [h(CalendarGrid)]) },
+    {
+      global: { mixins: [mixin] },
+    },
+  )
+  return { screen, redrawn }
+}
+
+it.each([
+  ['a changed appointment', offtime(1, '2030-03-05 09:00:00'), ['Appointment', 'RegularEventsBox']],
+  ['one of an instructor who is not shown', offtime(3, '2030-03-05 09:00:00', 4), []],
+  ['a new one', offtime(5, '2030-03-06 12:00:00'), ['RegularEventsBox']],
+])('%s redraws nothing but its day and itself', async (_, changed, expected) => {
+  const { screen, redrawn } = await grid()
+  redrawn.splice(0)
+  AppointmentEntity.insert(changed)
+  await nextTick()
+  expect(redrawn.toSorted()).toEqual(expected)
+  expect(screen.container.querySelectorAll('.appointment').length).toBe(changed.id === 5 ? 4 : 3)
+})
+
+it('dragging redraws the ghost alone', async () => {
+  const { screen, redrawn } = await grid()
+  const box = screen.container.querySelector('[data-appointment="1"]')!
+  const { x, y } = box.getBoundingClientRect()
+  const mouse = (type: string, clientX: number, clientY: number) =>
+    box.dispatchEvent(new MouseEvent(type, { clientX, clientY, buttons: 1, bubbles: true }))
+  mouse('mousedown', x + 5, y + 5)
+  mouse('mousemove', x + 5, y + 30)
+  await nextTick()
+  redrawn.splice(0)
+  for (let step = 1; step <= 100; step++) {
+    mouse('mousemove', x + 5, y + 30 + step)
+    await nextTick()
+  }
+  expect(new Set(redrawn)).toEqual(new Set(['DraggedEvent', 'Appointment']))
+  expect(redrawn.length).toBeLessThan(10)
+  mouse('mouseup', x + 5, y + 130)
+})
