@@ -1,3 +1,4 @@
+import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
 import { find, only, records, type Request } from './answers'
 import { day, dice, inTurn, type Dice, type Teacher } from './people'
@@ -158,7 +159,7 @@ export const allAppointments = records((school): Appointment[] => {
         allowedLicenses: [1, 2],
       })
   }
-  return appointments
+  return appointments satisfies Sent<typeof AppointmentEntity>[]
 })
 
 export const idOf = (participant: Participant) =>

@@ -58,7 +58,6 @@ export interface Account {
   unSeenMessagesCount: number
   unreadNotificationsCount: number
   linkedAccounts?: LinkedAccount[]
-  [field: string]: unknown
 }
 
 type Person = Pick<Account, 'username' | 'type' | 'id' | 'userId' | 'firstName' | 'lastName'>

@@ -101,6 +101,6 @@ export const settings: Answers = {
     })
   },
   'PUT /teacher/settings/booking-limits': ({ user, body }) => {
-    user.bookingLimitMax = body.bookingLimitMax
+    Object.assign(user, { bookingLimitMax: body.bookingLimitMax })
   },
 }

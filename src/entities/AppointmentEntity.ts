@@ -1,4 +1,4 @@
-import { addMinutes, format, parseISO } from 'date-fns'
+import { parseISO } from 'date-fns'
 import { t } from '@/locales/I18n'
 import { Entity, belongsTo, boolean, text, value, type Field } from './core'
 import { EventType } from './EventType'
@@ -7,6 +7,7 @@ import { License } from './License'
 import { id, optional } from './shared'
 import { TheoryTopic } from './TheoryTopic'
 import { VehicleEntity } from './VehicleEntity'
+import { Timed } from './times'
 import { viewer } from './viewer'
 
 export type AppointmentType = 'OFFTIME' | 'PLACEHOLDER' | 'PRACTICE' | 'THEORY' | 'SPECIAL' | 'SIMULATOR'
@@ -107,7 +108,7 @@ export class AppointmentEntity extends Entity(
     /** When the lesson was charged to the student's balance. */
     boughtAt: optional(),
   },
-  { state: () => ({ loading: false }), relations: [] },
+  { state: () => ({ loading: false }), relations: [], getters: Timed },
 ) {
   static readonly TYPES = appointmentTypes
   static readonly eventTypeTranslation = eventTypeTranslation
@@ -153,33 +154,8 @@ export class AppointmentEntity extends Entity(
     return Boolean(this.isManualLesson && this.license?.isB197)
   }
 
-  get startDate() {
-    return this.start.slice(0, 10)
-  }
-
-  get startTime() {
-    return this.start.slice(11, 16)
-  }
-
-  get formattedDate() {
-    return this.startDate.split('-').reverse().join('.')
-  }
-
   get date() {
     return this.formattedDate
-  }
-
-  get formattedDateTime() {
-    return `${this.formattedDate} ${this.startTime}`
-  }
-
-  /** Seconds of the start don't count. */
-  get endDate() {
-    return addMinutes(parseISO(this.start.slice(0, 16)), this.duration ?? 0)
-  }
-
-  get endTime() {
-    return this.start && format(this.endDate, 'HH:mm')
   }
 
   get bodyColor() {

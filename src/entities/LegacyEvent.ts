@@ -1,10 +1,10 @@
-import { addMinutes, format, parseISO } from 'date-fns'
 import { appointmentTypes, eventTypeTranslation } from './AppointmentEntity'
 import { Entity, belongsTo, boolean, text, value } from './core'
 import { EventType } from './EventType'
 import { LessonType } from './LessonType'
 import { License } from './License'
 import { id, ids, optional, startedAt } from './shared'
+import { Timed } from './times'
 import { viewer } from './viewer'
 
 /** What belongs to the type of the record, under the service's older names. */
@@ -51,7 +51,7 @@ export class LegacyEvent extends Entity(
     deletedAt: optional(),
     typeEntity: value<TypeData | ''>(''),
   },
-  { state: () => ({ loading: false }), relations: [] },
+  { state: () => ({ loading: false }), relations: [], getters: Timed },
 ) {
   static readonly TYPES = appointmentTypes
 
@@ -140,24 +140,6 @@ export class LegacyEvent extends Entity(
   }
   get license() {
     return License.find(this.licenseId)
-  }
-  get startDate() {
-    return this.start.slice(0, 10)
-  }
-  get startTime() {
-    return this.start.slice(11, 16)
-  }
-  get endDate() {
-    return addMinutes(parseISO(this.start.slice(0, 16)), this.duration ?? 0)
-  }
-  get endTime() {
-    return format(this.endDate, 'HH:mm')
-  }
-  get formattedDate() {
-    return this.startDate.split('-').reverse().join('.')
-  }
-  get formattedDateTime() {
-    return `${this.formattedDate} ${this.startTime}`
   }
   get eventTypeModel() {
     return EventType.find(this.eventType) ?? new EventType()

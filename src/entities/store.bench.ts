@@ -2,7 +2,9 @@
  * The speed of the entity store, as ratios against plain work on arrays in the same run: machines differ, ratios hardly.
  * Run by `npm run bench`.
  */
-import { computed, effect } from 'vue'
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
+import { computed, effect, effectScope } from 'vue'
 import { Entity, text, value } from './core'
 
 class Student extends Entity('bench-students', {
@@ -37,6 +39,9 @@ const lessons = Array.from({ length: 1500 }, (_, i) => ({
   teacherId: teachers[(i * 7) % 60],
 }))
 
+setFlagsFromString('--expose-gc')
+const collectGarbage = runInNewContext('gc') as () => void
+
 /** The middle of several runs, in milliseconds. */
 function time(run: () => unknown, before: () => unknown = () => {}) {
   const runs = Array.from({ length: 15 }, () => {
@@ -69,25 +74,69 @@ const query = time(
   () => Lesson.create(lessons),
 )
 
-let woken = 0
-Lesson.create(lessons)
-columns((day, teacher) => {
-  const rows = computed(() => column(day, teacher))
-  effect(() => {
-    woken++
-    return rows.value
-  })
-})
-woken = 0
-Lesson.update(1, { duration: 90 })
+function wokenColumns() {
+  let woken = 0
+  Lesson.create(lessons)
+  const shown = effectScope()
+  shown.run(() =>
+    columns((day, teacher) => {
+      const rows = computed(() => column(day, teacher))
+      effect(() => {
+        woken++
+        return rows.value
+      })
+    }),
+  )
+  woken = 0
+  Lesson.update(1, { duration: 90 })
+  shown.stop()
+  return woken
+}
+const woken = wokenColumns()
+
+/** What stays in memory, in megabytes, after a year of weeks was shown and left again. */
+function yearOfWeeks(store: (lessons: object[]) => unknown) {
+  Lesson.deleteAll()
+  collectGarbage()
+  const before = process.memoryUsage().heapUsed
+  for (let week = 0; week < 52; week++) {
+    const dayOf = (day: number) => new Date(Date.UTC(2027, 0, 4 + 7 * week + day)).toISOString().slice(0, 10)
+    const shown = effectScope()
+    store(
+      lessons.map(({ id, ...lesson }, i) => ({
+        ...lesson,
+        id: id + week * 1500,
+        start: `${dayOf(i % 7)} 08:00:00`,
+      })),
+    )
+    shown.run(() => {
+      for (let day = 0; day < 7; day++)
+        for (const teacher of teachers) effect(() => column(dayOf(day), teacher))
+    })
+    shown.stop()
+  }
+  Lesson.deleteAll()
+  column(days[0]!, 1)
+  collectGarbage()
+  return (process.memoryUsage().heapUsed - before) / 2 ** 20
+}
+const left = Math.max(yearOfWeeks(Lesson.create.bind(Lesson)), yearOfWeeks(Lesson.insert.bind(Lesson)))
+
+const many = Array.from({ length: 78_000 }, (_, i) => ({ id: 78_000 - i, duration: 45 }))
+Lesson.create(many)
+effect(() => Lesson.all())
+const write = time(() => Lesson.update(5, { duration: 90 }))
+const copyMany = time(() => [...many])
 
 const rows = [
   ['create 4,000 students of 60 fields', create, 100, 'copying the records', copy],
   ['420 column queries of a week with 1,500 lessons', query, 10, 'filtering an array', filter],
+  ['a write while all 78,000 rows are read', write, 10, 'copying the list', copyMany],
 ] as const
 for (const [name, ms, limit, baseline, baseMs] of rows)
   console.log(
     `${name}: ${ms.toFixed(1)} ms (limit ${limit} ms), ${(ms / baseMs).toFixed(2)} times ${baseline} (${baseMs.toFixed(1)} ms)`,
   )
 console.log(`one changed lesson wakes ${woken} of 420 columns (limit 1)`)
-if (create > 100 || query > 10 || woken !== 1) process.exitCode = 1
+console.log(`a year of weeks leaves ${left.toFixed(1)} MB (limit 2 MB)`)
+if (rows.some(([, ms, limit]) => ms > limit) || woken !== 1 || left > 2) process.exitCode = 1

@@ -6,7 +6,7 @@ import { Table, keyText, type Key } from './table'
 export type Row = object
 
 /** What one entity type declares beside its fields. */
-interface Options<F extends Fields, State extends object> {
+interface Options<F extends Fields, State extends object, Getters extends object> {
   /** Field or fields that name a row; `id` unless said otherwise. */
   key?: string | readonly string[]
   /** Values of the type itself, such as a loading flag. */
@@ -16,6 +16,8 @@ interface Options<F extends Fields, State extends object> {
    * the key alone: a record that holds its teacher's name must not replace the teacher.
    */
   relations?: readonly RelationsOf<F>[]
+  /** A class with the getters that several types share; it declares the fields that they read. */
+  getters?: new () => Getters
 }
 
 interface Definition {
@@ -143,13 +145,14 @@ interface Statics<Given extends object, F extends Fields, State extends object> 
   query<T extends Row>(this: EntityClass<T>): Query<T>
 }
 
-interface EntityBase<Name extends string, F extends Fields, State extends object> extends Statics<
-  RecordOf<F> & Named<Name>,
-  F,
-  State
-> {
+interface EntityBase<
+  Name extends string,
+  F extends Fields,
+  State extends object,
+  Getters extends object,
+> extends Statics<RecordOf<F> & Named<Name>, F, State> {
   /** A row of its own, with all getters, that no query finds. */
-  new (record?: RecordOf<F> & Named<Name>): RowOf<F> & Named<Name>
+  new (record?: RecordOf<F> & Named<Name>): RowOf<F> & Getters & Named<Name>
 }
 
 /**
@@ -157,12 +160,13 @@ interface EntityBase<Name extends string, F extends Fields, State extends object
  *
  *     export class Office extends Entity('offices', { id: value<number | null>(null), city: text() }) {}
  */
-export function Entity<Name extends string, F extends Fields, State extends object = Record<never, never>>(
-  entity: Name,
-  fields: F,
-  options: Options<F, State> = {},
-): EntityBase<Name, F, State> {
-  const { key = 'id', state, relations: stored } = options
+export function Entity<
+  Name extends string,
+  F extends Fields,
+  State extends object = Record<never, never>,
+  Getters extends object = Record<never, never>,
+>(entity: Name, fields: F, options: Options<F, State, Getters> = {}): EntityBase<Name, F, State, Getters> {
+  const { key = 'id', state, relations: stored, getters } = options
   const values = Object.entries(fields).flatMap(([name, field]) =>
     'cast' in field ? [[name, field.cast] as const] : [],
   )
@@ -277,6 +281,7 @@ export function Entity<Name extends string, F extends Fields, State extends obje
     }
   }
 
+  if (getters) Object.setPrototypeOf(Base.prototype, getters.prototype as object)
   for (const [name, relation] of relations) {
     Object.defineProperty(Base.prototype, name, {
       configurable: true,
@@ -288,5 +293,5 @@ export function Entity<Name extends string, F extends Fields, State extends obje
   }
   // Rows are replaced, never changed: Vue need not wrap them.
   Object.defineProperty(Base.prototype, '__v_skip', { value: true })
-  return Base as unknown as EntityBase<Name, F, State>
+  return Base as unknown as EntityBase<Name, F, State, Getters>
 }
