@@ -66,19 +66,20 @@ export const slim = (): Plugin => ({
   configResolved({ env }) {
     serviceHost = (env.VITE_API_HOST as string | undefined) ?? ''
   },
-  transformIndexHtml: {
-    order: 'post',
-    handler(html) {
-      // The texts come while the program does. The styles stand behind the logo, which needn't wait for them.
-      const styles = html.match(/ *<link rel="stylesheet".*>\n/)![0]
-      return html
-        .replace(
-          styles,
-          `    <link rel="preload" as="fetch" crossorigin fetchpriority="low" href="${serviceHost}/api/v1/locales">\n`,
-        )
-        .replace('  </body>', `${styles}  </body>`)
+  // The service's texts come while the program does.
+  transformIndexHtml: () => [
+    {
+      tag: 'link',
+      attrs: {
+        rel: 'preload',
+        as: 'fetch',
+        crossorigin: true,
+        fetchpriority: 'low',
+        href: `${serviceHost}/api/v1/locales`,
+      },
+      injectTo: 'head',
     },
-  },
+  ],
   async buildStart() {
     const { used, unknown } = usedIcons()
     if (unknown.length) this.error(unknown.join('\n'))
