@@ -1,5 +1,3 @@
-// First of all: the layers count in the order in which they are named, and components bring theirs along.
-import 'vuetify/styles/layers'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'

@@ -84,6 +84,8 @@ for (const [index, { who, child, school: switches, user, entries, bar }] of menu
 
 test('the navigation marks the entry that a page belongs to', async ({ page }) => {
   await signIn(page, 'admin')
+  // The kit's own white, should its layers count in another order.
+  await expect(page.getByRole('banner')).toHaveCSS('background-color', 'rgb(0, 67, 94)')
   const pages: [address: string, ...entries: string[]][] = [
     ['/students/5/finances', 'route.students'],
     ['/vehicles/overview/1/reservations', 'route.vehiclesOverview'],
