@@ -1,0 +1,316 @@
+import type { Page } from '@playwright/test'
+import { button, de, expect, isPhone, signIn, test, watch } from './support'
+
+/** A week in which only those appointments lie that a story books. */
+const tuesday = '2030-03-05'
+const wednesday = '2030-03-06'
+const thursday = '2030-03-07'
+const nextWeek = '2030-03-12'
+
+const onDesktop = () => test.skip(({ isMobile }) => isMobile, 'Small screens have no such thing')
+
+/** Opens the calendar as the device remembers it. */
+async function open(page: Page, day: string, teachers = [1, 2, 3], more: Record<string, string> = {}) {
+  const stored = { calendarActiveDate: day, activeTeachers: JSON.stringify(teachers), ...more }
+  await page.evaluate((stored) => {
+    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value)
+  }, stored)
+  await page.goto('/calendar')
+  await expect(button(page, 'btn.refresh')).toBeEnabled()
+  if (isPhone(page)) await button(page, 'calendar.view').click()
+}
+
+/** Books as somebody else would: the page hears of it like everybody. */
+const book = (page: Page, type: string, fields: object) =>
+  page.evaluate(
+    async ([type, fields]) => {
+      const answer = await fetch(`/api/v1/appointments/${type}`, {
+        method: 'POST',
+        headers: {
+          authorization: `Bearer ${localStorage.getItem('accessToken')}`,
+          'content-type': 'application/json',
+        },
+        body: JSON.stringify(fields),
+      })
+      const { items } = (await answer.json()) as { items: [{ id: number }] }
+      return items[0].id
+    },
+    [type, fields] as const,
+  )
+
+const offtime = (page: Page, start: string, teacherId = 1, duration = 60) =>
+  book(page, 'offtimes', { start: `${start}:00`, duration, teacherId })
+
+const box = (page: Page, id: number) => page.locator(`[data-appointment="${id}"]`)
+const column = (page: Page, day: string) => page.locator(`[data-day="${day}"]`)
+
+async function placeOf(page: Page, id: number) {
+  const [own, day] = await Promise.all([
+    box(page, id).boundingBox(),
+    page
+      .locator('.day')
+      .filter({ has: box(page, id) })
+      .boundingBox(),
+  ])
+  return { ...own!, minute: Math.round((own!.y - day!.y) / (isPhone(page) ? 1 : 2)) }
+}
+
+async function drag(page: Page, id: number, by: { x: number; y: number }) {
+  const { x, y } = await placeOf(page, id)
+  await page.mouse.move(x + 10, y + 20)
+  await page.mouse.down()
+  await page.mouse.move(x + 10 + by.x / 2, y + 20 + by.y / 2)
+  await page.mouse.move(x + 10 + by.x, y + 20 + by.y)
+  await page.mouse.up()
+}
+
+test('a week shows its appointments at their times, side by side where they overlap', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'admin')
+  const first = await offtime(page, `${wednesday} 09:30`, 1, 90)
+  const second = await offtime(page, `${wednesday} 10:00`, 2)
+  const later = await offtime(page, `${nextWeek} 08:00`)
+  await open(page, tuesday)
+  const [one, other] = [await placeOf(page, first), await placeOf(page, second)]
+  expect([one.minute, other.minute]).toEqual([9 * 60 + 30, 10 * 60])
+  expect(other.x).toBeGreaterThanOrEqual(one.x + one.width)
+
+  const loads = async () => (await school.requests('GET /calendar')).length
+  const before = await loads()
+  if (!isPhone(page)) {
+    await page.getByRole('button', { name: 'Donnerstag, 7. März 2030' }).click()
+    await expect(column(page, thursday)).toBeVisible()
+    expect(await loads()).toBe(before)
+  }
+  await button(page, 'calendar.next').click()
+  await expect(box(page, later)).toBeVisible()
+  expect(await loads()).toBe(before + 1)
+})
+
+test.describe('on a phone', () => {
+  test.skip(({ isMobile }) => !isMobile, 'Needs a finger')
+
+  test('the last of three swipes stands, whatever answer comes last', async ({ page, school }) => {
+    await signIn(page, 'admin')
+    const last = await offtime(page, '2030-03-26 08:00')
+    await open(page, tuesday)
+    await school.forgetRequests()
+    await school.fail({ path: '/calendar', mode: 'late', delay: 1200 })
+    for (let swipe = 0; swipe < 3; swipe++)
+      await page.locator('.calendar-grid').evaluate((grid) => {
+        const touch = (type: string, clientX: number) => {
+          const changedTouches = [new Touch({ identifier: 1, target: grid, clientX, clientY: 300 })]
+          grid.dispatchEvent(new TouchEvent(type, { changedTouches, bubbles: true }))
+        }
+        touch('touchstart', 300)
+        touch('touchmove', 100)
+        touch('touchend', 100)
+      })
+    await expect
+      .poll(async () => (await school.requests('GET /calendar')).map(({ status }) => status))
+      .toEqual([200, 200, 200])
+    await expect(box(page, last)).toBeVisible()
+    await expect(column(page, '2030-03-26')).toBeVisible()
+  })
+
+  test('the day stands as a list below its month, and a new appointment finds free time', async ({
+    page,
+  }) => {
+    await signIn(page, 'teacher')
+    await offtime(page, `${tuesday} 08:00`)
+    await open(page, tuesday)
+    await button(page, 'calendar.view').click()
+    await expect(page.getByRole('heading', { name: de('label.other_appointments') })).toBeVisible()
+    await expect(page.locator('.appointment-mobile')).toContainText('08:00 - 09:00')
+
+    await button(page, 'btn.add').click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Dienstag, 5. März' }).click()
+    const steps = page.getByRole('dialog').getByRole('listitem')
+    await expect(steps).toHaveText(['00:00 - 08:00', '09:00 - 23:59'])
+    await steps.last().click()
+    await expect(steps.filter({ hasText: /simulator/i })).toHaveCount(0)
+    await expect(steps.first()).toBeVisible()
+  })
+})
+
+test.describe('with a mouse', () => {
+  onDesktop()
+
+  test('instructors get columns of their own, as many as fit the layout', async ({ page, school }) => {
+    await school.start({ size: 'large' })
+    await signIn(page, 'admin')
+    await open(page, tuesday, [1, 2, 3, 4, 5])
+    await page.getByLabel(de('label.separate_view')).click()
+    const names = await page
+      .getByRole('checkbox', { checked: true })
+      .locator('.v-list-item-title')
+      .allTextContents()
+    await expect(page.locator('.heads .head').first().locator('.plates > span')).toHaveText(names.slice(0, 5))
+
+    const sixth = page
+      .getByRole('group', { name: de('filters.teachers') })
+      .getByRole('checkbox')
+      .nth(5)
+    await expect(sixth).toHaveClass(/disabled/)
+    await button(page, 'calendar.day').click()
+    await sixth.click()
+    await expect(sixth).toBeChecked()
+    await expect(page.locator('.plates > span')).toHaveCount(6)
+  })
+
+  test('public holidays are those of the region', async ({ page, school }) => {
+    await school.change({ school: { regions: '' } })
+    await signIn(page, 'admin')
+    const isHoliday = async (day: string, name: string) => {
+      await open(page, day)
+      const number = page.locator('.head', { hasText: day.slice(8) }).first()
+      await number.hover()
+      if (!(await column(page, day).getAttribute('class'))?.includes('holiday')) return false
+      await expect(page.getByRole('tooltip', { name })).toBeVisible()
+      return true
+    }
+    expect(await isHoliday('2029-10-03', 'Tag der Deutschen Einheit')).toBe(true)
+    expect(await isHoliday('2031-01-06', 'Heilige Drei Könige')).toBe(false)
+    await school.change({ school: { regions: 'BY' } })
+    expect(await isHoliday('2029-10-03', 'Tag der Deutschen Einheit')).toBe(true)
+    expect(await isHoliday('2031-01-06', 'Heilige Drei Könige')).toBe(true)
+  })
+
+  test('a dragged appointment stands at once, for others too, and returns when it is refused', async ({
+    page,
+    school,
+    browser,
+    faults,
+  }) => {
+    await signIn(page, 'admin')
+    const id = await offtime(page, `${wednesday} 10:10`)
+    await open(page, tuesday)
+    const context = await browser.newContext()
+    await school.admit(context)
+    const colleague = await context.newPage()
+    watch(colleague, faults)
+    await signIn(colleague, 'admin')
+    await open(colleague, tuesday)
+    await expect(box(colleague, id)).toBeVisible()
+
+    // A hand that trembles still clicks.
+    await box(page, id).scrollIntoViewIfNeeded()
+    await drag(page, id, { x: 2, y: 3 })
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: de('close') })
+      .first()
+      .click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    expect(await school.requests(`PUT /appointments/${id}/drag-n-drop`)).toEqual([])
+
+    const { width } = (await column(page, wednesday).boundingBox())!
+    await drag(page, id, { x: width, y: 60 })
+    await expect(column(page, thursday).locator(box(page, id))).toContainText('10:45')
+    await expect(column(colleague, thursday).locator(box(colleague, id))).toContainText('10:45')
+
+    await school.fail({ path: `/appointments/${id}/drag-n-drop`, status: 422, body: { message: 'Belegt.' } })
+    await drag(page, id, { x: -width, y: 0 })
+    await expect(page.getByText('Belegt.')).toBeVisible()
+    await expect(column(page, thursday).locator(box(page, id))).toContainText('10:45')
+    await context.close()
+  })
+
+  test('what is drawn can become any type of appointment, and leaves nothing when it does not', async ({
+    page,
+  }) => {
+    await signIn(page, 'admin')
+    await open(page, tuesday)
+    const day = (await column(page, wednesday).boundingBox())!
+    const at = (minute: number) => [day.x + 20, day.y + minute * 2] as const
+    const from = Math.ceil((250 - day.y) / 120) * 60
+    await page.mouse.move(...at(from + 7))
+    await page.mouse.down()
+    await page.mouse.move(...at(from + 50))
+    await page.mouse.up()
+    const hour = (minute: number) => `${String(Math.floor(minute / 60)).padStart(2, '0')}:00`
+    await expect(column(page, wednesday)).toContainText(`${hour(from)} - ${hour(from + 60)}`)
+    await expect(page.locator('.v-menu').getByRole('listitem')).toHaveCount(7)
+    await page.locator('.v-menu').getByText(de('close')).click()
+    await expect(column(page, wednesday).locator('.appointment')).toHaveCount(0)
+  })
+
+  test('several are deleted at once, but nothing that has been taught', async ({ page, school }) => {
+    await signIn(page, 'admin')
+    const past = '2020-03-04'
+    const [first, second] = [await offtime(page, `${past} 08:00`), await offtime(page, `${past} 10:00`)]
+    const theory = await book(page, 'theories', {
+      start: `${past} 12:00:00`,
+      duration: 90,
+      teacherId: 1,
+      lessonTypeId: 11,
+    })
+    await open(page, past)
+    await button(page, 'btn.delete').click()
+    await expect(box(page, theory)).toHaveCSS('pointer-events', 'none')
+    for (const id of [first, second]) await box(page, id).click()
+    page.once('dialog', (dialog) => void dialog.accept())
+    await page.locator('.multi-delete').getByRole('button').click()
+    await expect(box(page, first)).toHaveCount(0)
+    await expect(box(page, second)).toHaveCount(0)
+    await expect(box(page, theory)).toBeVisible()
+    expect((await school.request('DELETE /appointments')).body).toEqual({ appointmentsIds: [first, second] })
+  })
+
+  test('a week is copied under its own number and year, and a refusal is told', async ({ page, school }) => {
+    await page.clock.setFixedTime('2024-12-30T10:00:00+01:00')
+    await signIn(page, 'teacher')
+    await open(page, '2024-12-30')
+    await button(page, 'form.copy').click()
+    const dialog = page.getByRole('dialog')
+    await dialog.getByRole('button', { name: de('form.copy') }).click()
+    await expect(page.getByText('In dieser Woche gibt es nichts zu kopieren.')).toBeVisible()
+    await expect(dialog).toBeVisible()
+    expect((await school.request('POST /appointments/week-copy')).body).toMatchObject({
+      nrOfWeek: 1,
+      year: 2025,
+      copyForNrOfWeeks: 2,
+    })
+  })
+})
+
+test('a link shows the day of its appointment; what is no id is never looked up', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'teacher')
+  const id = await offtime(page, `${wednesday} 10:00`)
+  await page.goto(`/calendar?event_id=${id}`)
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await school.forgetRequests()
+  await page.goto('/calendar?event_id=../students/5')
+  await expect(page).toHaveURL('/calendar')
+  expect((await school.requests()).filter(({ path }) => /^\/calendar\/|students\/5/.test(path))).toEqual([])
+})
+
+test('instructors see their own day, and when it is too long', async ({ page, school }) => {
+  await school.change({ school: { teacherDrivingWorkTimePerDay: 60 } })
+  await signIn(page, 'teacher')
+  const own = await offtime(page, `${wednesday} 10:00`)
+  const lesson = (hour: string, studentId: number) =>
+    book(page, 'practices', {
+      start: `${wednesday} ${hour}:00`,
+      duration: 45,
+      teacherId: 1,
+      studentsIds: [studentId],
+      licenseId: 1,
+      lessonTypeId: 1,
+    })
+  await lesson('12:00', 5)
+  await open(page, wednesday)
+  await expect(box(page, own)).toBeVisible()
+  await expect(page.getByText(de('calendar.teachers_filter'))).toHaveCount(0)
+  const minutes = page.locator('.heads .head').nth(2).locator('.working-hours span').first()
+  await expect(minutes).toHaveText('45')
+  await expect(minutes).not.toHaveClass(/over/)
+  await lesson('13:00', 5)
+  await expect(minutes).toHaveText('90')
+  await expect(minutes).toHaveClass(/over/)
+})
