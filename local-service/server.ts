@@ -9,6 +9,7 @@ import { appointments } from './appointments'
 import { calendar } from './calendar'
 import { control, faultFor } from './control'
 import { families, isLinked } from './families'
+import { lessonPlanning } from './lesson-planning'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
 import { catalogues, referenceData } from './reference-data'
@@ -29,6 +30,7 @@ const areas: Answers[] = [
   broadcasting,
   calendar,
   families,
+  lessonPlanning,
   messenger,
   notifications,
   referenceData,
