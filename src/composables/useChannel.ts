@@ -1,26 +1,27 @@
 import { onScopeDispose } from 'vue'
-import { RealtimeClient, type Presence } from '@/realtime/RealtimeClient'
+import { RealtimeClient, type Handler, type Presence } from '@/realtime/RealtimeClient'
+import type { RealtimeEvents, Whispers } from '@/realtime/events'
 
 /** Listeners on a private channel that go with the screen that made them. */
 export function useChannel(name: string) {
   const channel = RealtimeClient.private(name)
   const listeners = {
-    listen<Payload>(event: string, handler: (payload: Payload) => void) {
+    listen<Name extends keyof RealtimeEvents>(event: Name, handler: Handler<RealtimeEvents[Name]>) {
       channel.listen(event, handler)
       onScopeDispose(() => channel.stopListening(event, handler))
       return listeners
     },
-    notification<Payload>(handler: (payload: Payload) => void) {
+    notification<Payload>(handler: Handler<Payload>) {
       channel.notification(handler)
       onScopeDispose(() => channel.stopNotification(handler))
       return listeners
     },
-    listenForWhisper<Payload>(event: string, handler: (payload: Payload) => void) {
+    listenForWhisper<Name extends keyof Whispers>(event: Name, handler: Handler<Whispers[Name]>) {
       channel.listenForWhisper(event, handler)
       onScopeDispose(() => channel.stopListeningForWhisper(event, handler))
       return listeners
     },
-    whisper(event: string, payload: object) {
+    whisper<Name extends keyof Whispers>(event: Name, payload: Whispers[Name]) {
       channel.whisper(event, payload)
       return listeners
     },

@@ -8,13 +8,13 @@ import { useUpdateNotificationDialogStore } from './useUpdateNotificationDialogS
 import { snackbar } from '@/composables/snackbar'
 import { useChannel } from '@/composables/useChannel'
 import { useCurrentUser } from '@/composables/useCurrentUser'
+import { useEvent } from '@/composables/useEvent'
+import type { RealtimeEvents } from '@/realtime/events'
 import { useLeaveChild } from '@/areas/families/useLeaveChild'
 import { useMessengerEvents } from '@/areas/messenger/useMessengerEvents'
 
-interface Balance {
-  balance: number
-  availableBalance: number
-}
+type Balance = RealtimeEvents['StudentBalanceUpdated']
+
 interface NotificationRecord {
   id: string
   type: string
@@ -48,10 +48,8 @@ export function useAppListeners() {
   if (user.isSchoolAdministrator.value) {
     const prompt = useUpdateNotificationDialogStore()
     useChannel(`school-private-channel.${schoolId}`)
-      .listen('SchoolCreditsBalanceUpdated', ({ credits }: { credits: number }) =>
-        useSchoolStore().set({ credits }),
-      )
-      .listen('NewAppVersionPublished', ({ version }: { version: string }) => {
+      .listen('SchoolCreditsBalanceUpdated', ({ credits }) => useSchoolStore().set({ credits }))
+      .listen('NewAppVersionPublished', ({ version }) => {
         prompt.setVersion(version)
         prompt.openDialog()
       })
@@ -59,23 +57,27 @@ export function useAppListeners() {
 
   if (isElter)
     useChannel(`user.${userId}`)
-      .listen('ChildAccountLinked', (child: { id: number }) => {
+      .listen('ChildAccountLinked', (child) => {
         EventBus.emit('child-account-linked')
         Child.insert(child)
       })
-      .listen('ChildAccountUnlinked', ({ studentId }: { studentId: number }) => unlinkChild(studentId))
+      .listen('ChildAccountUnlinked', ({ studentId }) => unlinkChild(studentId))
   if (user.isStudent.value)
-    useChannel(`user.${userId}`).listen('ElterAccountUnlinked', ({ elterId }: { elterId: number }) =>
-      Parent.delete(elterId),
-    )
+    useChannel(`user.${userId}`).listen('ElterAccountUnlinked', ({ elterId }) => Parent.delete(elterId))
 
   if (!user.isElterWithoutSelectedStudent.value) {
-    const update = ({ studentId, balance, availableBalance }: Balance & { studentId: number }) =>
+    const update = ({ studentId, balance, availableBalance }: Balance) =>
       StudentEntity.update(studentId, { balance, availableBalance })
     useChannel(`school-channel.${schoolId}`)
       .listen('StudentBalanceUpdated', update)
       .listen('StudentAvailableBalanceUpdated', update)
   }
+
+  useEvent('connection-restored', async () => {
+    const reads = [auth.getAuthUser(), auth.getParentSelectedStudent(), useSchoolStore().load()]
+    await Promise.allSettled(reads)
+    Notification.state.totalUnreadCount = auth.currentUser?.unreadNotificationsCount ?? 0
+  })
 
   function receive(record: NotificationRecord) {
     Notification.state.totalUnreadCount++

@@ -1,12 +1,14 @@
 import mitt from 'mitt'
 
 /** What one part of the program tells all others that listen, by name and payload. */
-type Events = {
+export interface Events {
   /** The frame and the page are built anew. */
   'refresh-app': void
+  /** The service can tell of changes again. What it told meanwhile is lost: what is on screen is read anew. */
+  'connection-restored': void
   'child-account-linked': void
   /** A sortable table header was clicked; the others drop their order. */
   'sort-applied': { name: string }
 }
 
-export const EventBus = mitt<Events>()
+export const EventBus = mitt<{ [Name in keyof Events]: Events[Name] }>()

@@ -1,10 +1,12 @@
 import type Pusher from 'pusher-js'
 import type { Channel as Subscription } from 'pusher-js'
+import { EventBus } from '@/helpers/EventBus'
 import { apiHost } from '@/services/hosts'
 import { sessionHeaders } from '@/services/http'
 import { settings } from '@/settings'
+import type { RealtimeEvents, Whispers } from './events'
 
-type Handler<Payload> = (payload: Payload) => void
+export type Handler<Payload> = (payload: Payload) => void
 type AnyHandler = Handler<never>
 
 /** Events carry the class name that the service gives them; screens use the plain name. */
@@ -27,11 +29,11 @@ export class Channel {
 
   constructor(private readonly name: string) {}
 
-  listen<Payload>(event: string, handler: Handler<Payload>) {
+  listen<Name extends keyof RealtimeEvents>(event: Name, handler: Handler<RealtimeEvents[Name]>) {
     return this.add(eventName(event), handler)
   }
 
-  stopListening<Payload>(event: string, handler: Handler<Payload>) {
+  stopListening<Name extends keyof RealtimeEvents>(event: Name, handler: Handler<RealtimeEvents[Name]>) {
     return this.remove(eventName(event), handler)
   }
 
@@ -44,15 +46,15 @@ export class Channel {
   }
 
   /** What other clients say on this channel, past the service. */
-  listenForWhisper<Payload>(event: string, handler: Handler<Payload>) {
+  listenForWhisper<Name extends keyof Whispers>(event: Name, handler: Handler<Whispers[Name]>) {
     return this.add(whisperName(event), handler)
   }
 
-  stopListeningForWhisper<Payload>(event: string, handler: Handler<Payload>) {
+  stopListeningForWhisper<Name extends keyof Whispers>(event: Name, handler: Handler<Whispers[Name]>) {
     return this.remove(whisperName(event), handler)
   }
 
-  whisper(event: string, payload: object) {
+  whisper<Name extends keyof Whispers>(event: Name, payload: Whispers[Name]) {
     this.subscription?.trigger(whisperName(event), payload)
     return this
   }
@@ -140,9 +142,30 @@ async function authorize(socketId: string, channel: string) {
     method: 'POST',
     headers: sessionHeaders(),
     body: new URLSearchParams({ socket_id: socketId, channel_name: channel }),
+    signal: AbortSignal.timeout(20_000),
   })
   if (!response.ok) throw new Error(`The channel ${channel} is closed to this user (${response.status})`)
   return (await response.json()) as { auth: string }
+}
+
+/** Tries again soon after a loss, and tells when the connection is back. */
+function watchOver(pusher: Pusher) {
+  let hasMissed = false
+  pusher.connection.bind('state_change', ({ previous, current }: { previous: string; current: string }) => {
+    if (previous === 'connected' || current === 'unavailable') hasMissed = true
+    if (current !== 'unavailable') return
+    // Left to itself, the library pauses for up to a minute between two attempts.
+    pusher.disconnect()
+    pusher.connect()
+  })
+  pusher.connection.bind('connected', async () => {
+    // What happens between the answer to a request and the return to a channel would be missed again.
+    while (pusher.allChannels().some((channel) => channel.subscriptionPending))
+      await new Promise((resolve) => setTimeout(resolve, 50))
+    if (!hasMissed || pusher.connection.state !== 'connected') return
+    hasMissed = false
+    EventBus.emit('connection-restored')
+  })
 }
 
 async function open() {
@@ -158,6 +181,10 @@ async function open() {
     forceTLS: host.protocol === 'https:',
     enabledTransports: ['ws', 'wss'],
     enableStats: false,
+    // Milliseconds until a dead line is noticed, and until the next attempt.
+    activityTimeout: 30_000,
+    pongTimeout: 10_000,
+    unavailableTimeout: 5_000,
     channelAuthorization: {
       transport: 'ajax',
       endpoint: '',
@@ -169,6 +196,7 @@ async function open() {
       },
     },
   })
+  watchOver(connection)
   for (const channel of channels.values()) channel.subscribe()
 }
 

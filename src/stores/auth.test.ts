@@ -2,6 +2,8 @@ import { createPinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
 import { startRecording } from '@/bridge/recording'
+import * as entities from '@/entities/all'
+import type { StudentRecord } from '@/services/StudentsApi'
 import { UserApi, type UserRecord } from '@/services/UserApi'
 import { useAuthStore } from './auth'
 import { resettable } from './reset'
@@ -11,6 +13,45 @@ vi.mock('@/realtime/RealtimeClient', () => ({ RealtimeClient: { connect() {}, di
 vi.mock('@/bridge/recording', () => ({ startRecording: vi.fn(async () => {}) }))
 
 beforeEach(() => void createApp({}).use(createPinia().use(resettable)))
+
+type Store = { $state: Record<string, unknown> }
+type EntityType = { insert(row: object): unknown; all(): unknown[] }
+const modules = import.meta.glob<Record<string, unknown>>(['/src/**/*.ts', '!/src/**/*.test.ts'], {
+  import: '*',
+})
+
+it('signing out leaves nothing behind, in no store, entity type or storage', async () => {
+  const stores: Store[] = []
+  for (const [path, load] of Object.entries(modules)) {
+    if (!/\/stores\/|Store\.ts$/.test(path)) continue
+    for (const [name, use] of Object.entries(await load()))
+      if (/^use\w+Store$/.test(name)) stores.push((use as () => Store)())
+  }
+  expect(stores.length).toBeGreaterThan(5)
+  const before = stores.map(({ $state }) => ({ ...$state }))
+
+  for (const { $state } of stores)
+    for (const name of [...Object.keys($state), 'sentLater']) $state[name] = 'of the last user'
+  const types = Object.values(entities) as unknown as EntityType[]
+  for (const type of types) type.insert({ id: 1 })
+  entities.Notification.state.totalUnreadCount = 7
+  localStorage.setItem('anything', 'of the last user')
+
+  useAuthStore().removeSessionData()
+  expect(stores.map(({ $state }) => ({ ...$state }))).toEqual(before)
+  expect(types.filter((type) => type.all().length)).toEqual([])
+  expect(entities.Notification.state.totalUnreadCount).toBe(0)
+  expect(localStorage.length).toBe(0)
+})
+
+it('the balance of a child stays out of the parent’s own record', () => {
+  const auth = useAuthStore()
+  auth.authUser = { id: 4, type: 'elter', language: 'de' } as UserRecord
+  auth.parentSelectedStudent = { id: 1, balance: 10 } as StudentRecord
+  auth.userUpdate({ balance: 25, language: 'en' })
+  expect(auth.authUser).toEqual({ id: 4, type: 'elter', language: 'en' })
+  expect(auth.currentUser).toMatchObject({ balance: 25, language: 'en' })
+})
 
 it('a session that begins over another takes nothing of it along', () => {
   const auth = useAuthStore()

@@ -140,9 +140,12 @@ test('a balance that changes at the service changes on screen, also after a lost
   await expect.poll(() => change(99)).toBeGreaterThan(0)
   await expect(amount).toContainText('99,00 €', { timeout: 1000 })
 
+  // Nobody hears of this change: it has to be read anew.
   await school.cutConnections(2000)
-  await expect.poll(() => change(55), { timeout: 20_000 }).toBeGreaterThan(0)
+  await school.change({ users: { student: { balance: 55, availableBalance: 55 } } })
   await expect(amount).toContainText('55,00 €')
+  expect(await change(70)).toBeGreaterThan(0)
+  await expect(amount).toContainText('70,00 €')
 })
 
 test('a notification is told once and stays counted, also after a page without the frame', async ({

@@ -1,29 +1,9 @@
 import { addWeeks, isWithinInterval, parseISO } from 'date-fns'
 import { TeacherEntity } from '@/entities'
 import { takesPart } from '@/entities/AppointmentEntity'
+import type { AppointmentEvent, BroadcastAppointment } from '@/realtime/events'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
 import type { UserRecord } from '@/services/UserApi'
-
-/** What the service tells the whole school about its appointments. */
-export const AppointmentRealtimeEvents = [
-  'AppointmentCreated',
-  'AppointmentUpdated',
-  'AppointmentDeleted',
-  'AppointmentRestored',
-  'PlaceholderRequested',
-  'PlaceholderConfirmed',
-  'PlaceholderDeclined',
-  'PracticeRequestConfirmed',
-  'PracticeRequestDeclined',
-  'TheoryParticipantAdded',
-  'TheoryParticipantRemoved',
-  'SimulatorSubscribed',
-  'SimulatorUnsubscribed',
-] as const
-
-export type AppointmentEvent = (typeof AppointmentRealtimeEvents)[number]
-
-export type BroadcastAppointment = AppointmentRecord & { studentsCount?: number }
 
 export type Viewer = Pick<UserRecord, 'type' | 'id' | 'teachersIds' | 'licensesIds'>
 

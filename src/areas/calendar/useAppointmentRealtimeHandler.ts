@@ -2,14 +2,14 @@ import { onScopeDispose, watch } from 'vue'
 import { useChannel } from '@/composables/useChannel'
 import { useCurrentUser } from '@/composables/useCurrentUser'
 import { AppointmentEntity } from '@/entities'
-import type { AppointmentRecord } from '@/services/AppointmentsApi'
-import { useCalendarStore } from '@/stores/calendar'
 import {
   AppointmentRealtimeEvents,
-  outcomeOf,
   type AppointmentEvent,
   type BroadcastAppointment,
-} from './appointmentEvents'
+} from '@/realtime/events'
+import type { AppointmentRecord } from '@/services/AppointmentsApi'
+import { useCalendarStore } from '@/stores/calendar'
+import { outcomeOf } from './appointmentEvents'
 
 /**
  * Keeps the appointments as all others change them, for as long as the screen lives. A copied week brings hundreds of
@@ -23,7 +23,7 @@ export function useAppointmentRealtimeHandler() {
   let frame = 0
 
   for (const event of AppointmentRealtimeEvents)
-    channel.listen(event, (appointment: BroadcastAppointment) => {
+    channel.listen(event, (appointment) => {
       waiting.push([event, appointment])
       frame ||= requestAnimationFrame(write)
     })

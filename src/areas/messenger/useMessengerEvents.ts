@@ -1,26 +1,12 @@
 import { useRoute, useRouter } from 'vue-router'
 import { ChatMessage, ChatParticipant, ChatRoom, Snackbar } from '@/entities'
 import { t } from '@/locales/I18n'
+import type { MessageRecord, RoomRecord } from '@/realtime/events'
 import { MessengerApi } from '@/services/MessengerApi'
 import { useAuthStore } from '@/stores/auth'
 import { useMessengerStore } from '@/stores/messenger'
 import { snackbar } from '@/composables/snackbar'
 import { useChannel, usePresence } from '@/composables/useChannel'
-
-interface MessageRecord {
-  id: string
-  roomId: string
-  userId: number
-  message: string
-  createdAt: string
-}
-
-interface RoomRecord {
-  id: string
-  schoolId: number | null
-  participantsIds: number[]
-  lastMessage?: MessageRecord | null
-}
 
 /** Keeps conversations current and tells of new messages while any page of the frame is shown. */
 export function useMessengerEvents() {
@@ -82,8 +68,8 @@ export function useMessengerEvents() {
   }
 
   useChannel(`user.${userId}`)
-    .listen('ChatRoomCreated', ({ room }: { room: RoomRecord }) => storeNewRoom(room))
-    .listen('ChatMessageCreated', ({ message }: { message: MessageRecord }) => storeNewMessage(message))
+    .listen('ChatRoomCreated', ({ room }) => storeNewRoom(room))
+    .listen('ChatMessageCreated', ({ message }) => storeNewMessage(message))
 
   usePresence<{ userId: number }>(`school-channel.${schoolId}`, {
     here: (members) => messenger.setOnline(members.map((member) => member.userId)),

@@ -1,0 +1,63 @@
+import type { AppointmentRecord } from '@/services/AppointmentsApi'
+
+interface Balance {
+  balance: number
+  availableBalance: number
+}
+
+/** An appointment as everybody in the school is told of it. */
+export type BroadcastAppointment = AppointmentRecord & { studentsCount?: number }
+
+export interface MessageRecord {
+  id: string
+  roomId: string
+  userId: number
+  message: string
+  createdAt: string
+}
+
+export interface RoomRecord {
+  id: string
+  schoolId: number | null
+  participantsIds: number[]
+  lastMessage?: MessageRecord | null
+}
+
+/** What the service tells the whole school about its appointments. */
+export const AppointmentRealtimeEvents = [
+  'AppointmentCreated',
+  'AppointmentUpdated',
+  'AppointmentDeleted',
+  'AppointmentRestored',
+  'PlaceholderRequested',
+  'PlaceholderConfirmed',
+  'PlaceholderDeclined',
+  'PracticeRequestConfirmed',
+  'PracticeRequestDeclined',
+  'TheoryParticipantAdded',
+  'TheoryParticipantRemoved',
+  'SimulatorSubscribed',
+  'SimulatorUnsubscribed',
+] as const
+
+export type AppointmentEvent = (typeof AppointmentRealtimeEvents)[number]
+
+/** What the service tells of changes, by name and payload. A screen that listens for something new adds it here. */
+export interface RealtimeEvents extends Record<AppointmentEvent, BroadcastAppointment> {
+  /** To the school it names the student; the student's own channel leaves that out. */
+  StudentBalanceUpdated: Balance & { studentId: number }
+  StudentAvailableBalanceUpdated: Balance & { studentId: number }
+  SchoolCreditsBalanceUpdated: { credits: number; change: number }
+  NewAppVersionPublished: { version: string }
+  ReloadApp: { type: string }
+  ChildAccountLinked: { id: number }
+  ChildAccountUnlinked: { studentId: number }
+  ElterAccountUnlinked: { elterId: number }
+  ChatRoomCreated: { room: RoomRecord }
+  ChatMessageCreated: { message: MessageRecord }
+}
+
+/** What clients say to each other, past the service. */
+export interface Whispers {
+  typing: { userId: number; type: string }
+}

@@ -1,0 +1,20 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it, vi } from 'vitest'
+import { SchoolApi, type SchoolRecord } from '@/services/SchoolApi'
+import { UserApi, type UserRecord } from '@/services/UserApi'
+import { useAuthStore } from '@/stores/auth'
+import { loadSession } from './load'
+
+it('navigations that overlap wait for one load', async () => {
+  setActivePinia(createPinia())
+  useAuthStore().authToken = 'token'
+  const answer = <T>(data: T) => ({ status: 200, headers: {}, data })
+  const loads = [
+    vi.spyOn(UserApi, 'load').mockResolvedValue(answer({ type: 'teacher' } as UserRecord)),
+    vi.spyOn(SchoolApi, 'load').mockResolvedValue(answer({ id: 1 } as SchoolRecord)),
+    vi.spyOn(SchoolApi, 'getSchoolData').mockResolvedValue(answer({})),
+  ]
+  expect(await Promise.all([loadSession(), loadSession()])).toEqual([true, true])
+  expect(await loadSession()).toBe(true)
+  expect(loads.map((load) => load.mock.calls.length)).toEqual([1, 1, 1])
+})
