@@ -3,6 +3,8 @@ import { expect, it, vi } from 'vitest'
 import { SchoolApi, type SchoolRecord } from '@/services/SchoolApi'
 import { UserApi, type UserRecord } from '@/services/UserApi'
 import { useAuthStore } from '@/stores/auth'
+// Loaded with the session; here before the clock runs.
+import '@/stores/SchoolDataLoader'
 import { loadSession } from './load'
 
 it('navigations that overlap wait for one load', async () => {
