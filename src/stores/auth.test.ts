@@ -16,17 +16,16 @@ beforeEach(() => void createApp({}).use(createPinia().use(resettable)))
 
 type Store = { $state: Record<string, unknown> }
 type EntityType = { insert(row: object): unknown; all(): unknown[] }
-const modules = import.meta.glob<Record<string, unknown>>(['/src/**/*.ts', '!/src/**/*.test.ts'], {
-  import: '*',
-})
+const modules = import.meta.glob<Record<string, unknown>>(
+  ['/src/stores/*.ts', '/src/**/use*Store.ts', '!/src/**/*.test.ts'],
+  { eager: true },
+)
 
-it('signing out leaves nothing behind, in no store, entity type or storage', async () => {
-  const stores: Store[] = []
-  for (const [path, load] of Object.entries(modules)) {
-    if (!/\/stores\/|Store\.ts$/.test(path)) continue
-    for (const [name, use] of Object.entries(await load()))
-      if (/^use\w+Store$/.test(name)) stores.push((use as () => Store)())
-  }
+it('signing out leaves nothing behind, in no store, entity type or storage', () => {
+  const stores = Object.values(modules)
+    .flatMap((module) => Object.entries(module))
+    .filter(([name]) => /^use\w+Store$/.test(name))
+    .map(([, use]) => (use as () => Store)())
   expect(stores.length).toBeGreaterThan(5)
   const before = stores.map(({ $state }) => ({ ...$state }))
 
