@@ -9,7 +9,7 @@ import { fetchPage, Router } from './router'
 import { chooseEnvironment } from './services/hosts'
 import { useAuthStore } from './stores/auth'
 import { resettable } from './stores/reset'
-import { provideSession } from './stores/session'
+import { followOtherWindows, provideSession } from './stores/session'
 import { UiTheme } from './theme'
 
 async function startup() {
@@ -18,6 +18,7 @@ async function startup() {
   app.use(pinia).use(UiTheme)
 
   provideSession()
+  window.addEventListener('storage', followOtherWindows)
   startPushProject().catch(console.error)
   if (platform() === 'web') chooseEnvironment('prod')
   else {

@@ -9,6 +9,7 @@ export interface Credentials {
 }
 
 export const AuthApi = {
-  login: (credentials: Credentials) => ApiClient.post<{ access_token: string }>('/login', credentials),
+  login: (credentials: Credentials, signal?: AbortSignal) =>
+    ApiClient.post<{ access_token: string }>('/login', credentials, { signal }),
   logout: () => ApiClient.post('/logout'),
 }

@@ -7,9 +7,11 @@ interface Session {
 /** How people come in by themselves. */
 export const RegistrationApi = {
   /** One call a step; the last one signs the new student in. */
-  registration: (step: object) => ApiClient.post<Partial<Session>>('/registration', step),
+  registration: (step: object, signal?: AbortSignal) =>
+    ApiClient.post<Partial<Session>>('/registration', step, { signal }),
   sendResetPasswordLink: (form: { email: string }) => ApiClient.post('password/send-reset-link', form),
   resetPassword: (form: { token: string; email: string; password: string; password_confirmation: string }) =>
     ApiClient.post('password', form),
-  elterRegistration: (form: object) => ApiClient.post<Session>('/elter-registration', form),
+  elterRegistration: (form: object, signal?: AbortSignal) =>
+    ApiClient.post<Session>('/elter-registration', form, { signal }),
 }

@@ -83,6 +83,11 @@ describe('a refusal', () => {
     expect(Snackbar.all()).toHaveLength(messages)
   })
 
+  it('that is no JSON still counts as one', async () => {
+    answer = { status: 502, data: '<html>Bad gateway</html>' }
+    expect(await refusal(ApiClient.get('/x'))).toMatchObject({ status: 502, data: {} })
+  })
+
   it('of a file is read like any other', async () => {
     answer = { status: 422, data: new Blob([JSON.stringify(data)]) }
     expect((await refusal(ApiClient.get('/x', { responseType: 'blob' }))).data).toEqual(data)
@@ -103,8 +108,21 @@ describe('a refusal', () => {
   })
 })
 
-it('gives false without an answer, and an error in version 2', async () => {
-  answer = undefined
+it.each([
+  ['nothing', undefined],
+  ['the page of a network that wants a sign-in', { status: 200, data: '<html>Willkommen im Hotel</html>' }],
+])('counts %s as no answer: false, and an error in version 2', async (_, given) => {
+  answer = given
   expect(await ApiClient.get('/x')).toBe(false)
-  await expect(ApiClientV2.get('/x')).rejects.toThrow('Network Error')
+  await expect(ApiClientV2.get('/x')).rejects.toThrow(AxiosError)
+})
+
+it('waits for an answer, longer for files, but not for ever', async () => {
+  const limits: (number | undefined)[] = []
+  for (const request of [ApiClient.get('/x'), ApiClient.post('/x', new FormData())]) {
+    await request
+    limits.push(sent.timeout)
+  }
+  expect(limits[0]).toBeGreaterThan(0)
+  expect(limits[1]).toBeGreaterThan(limits[0]!)
 })

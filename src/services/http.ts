@@ -32,30 +32,45 @@ export interface Options {
 
 type Request = AxiosRequestConfig & Options
 
+/** Milliseconds until a request counts as never answered. Whole files may take their time on a slow line. */
+function timeLimit({ data, responseType }: Request) {
+  return data instanceof FormData || responseType === 'blob' ? 600_000 : 60_000
+}
+
+/** Networks with a sign-in page of their own answer in the service's place: what is no JSON is no answer. */
+function parse(data: unknown): unknown {
+  if (typeof data !== 'string') return data
+  try {
+    return data === '' ? null : JSON.parse(data)
+  } catch {
+    throw new AxiosError('The answer is no JSON', AxiosError.ERR_BAD_RESPONSE)
+  }
+}
+
 async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
-  let data = response.data
-  // A refused download brings its reasons as file content.
-  if (data instanceof Blob) {
-    try {
-      data = JSON.parse(await data.text())
-    } catch {
-      data = {}
-    }
+  let data: unknown
+  try {
+    // A refused download brings its reasons as file content.
+    data = parse(response.data instanceof Blob ? await response.data.text() : response.data)
+  } catch {
+    return {}
   }
   if (typeof data !== 'object' || data === null) return {}
   // What the service leaves empty, it has not said.
   return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null))
 }
 
-async function send<T>(base: string, config: AxiosRequestConfig): Promise<Answer<T>> {
+async function send<T>(base: string, config: Request): Promise<Answer<T>> {
   try {
-    const { status, data, headers } = await axios.request<T>({
+    const { status, data, headers } = await axios.request<unknown>({
       ...config,
+      timeout: timeLimit(config),
+      transformResponse: (body: unknown) => body,
       baseURL: base,
       headers: session.headers(),
       paramsSerializer: requestQuery,
     })
-    return { status, data, headers: headers as Record<string, string> }
+    return { status, data: parse(data) as T, headers: headers as Record<string, string> }
   } catch (error) {
     if (error instanceof AxiosError && error.response)
       throw new ServiceError(error.response.status, await refusalOf(error.response))

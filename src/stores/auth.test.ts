@@ -66,6 +66,14 @@ it('a session that begins over another takes nothing of it along', () => {
   expect([localStorage.length, localStorage.getItem('accessToken')]).toEqual([1, 'new'])
 })
 
+it('a window ends only its own session', () => {
+  const auth = useAuthStore()
+  auth.beginSession('old')
+  localStorage.setItem('accessToken', 'of another window')
+  auth.removeSessionData()
+  expect([auth.authToken, localStorage.getItem('accessToken')]).toEqual([null, 'of another window'])
+})
+
 it('records each session that asks for it, from its sign-in on', async () => {
   const data = { userId: 5, isLoggingEnabled: true } as UserRecord
   vi.spyOn(UserApi, 'load').mockResolvedValue({ status: 200, headers: {}, data })

@@ -53,9 +53,9 @@ export const useAuthStore = defineStore('auth', {
   },
 
   actions: {
-    async login(credentials: Credentials) {
-      const answer = await AuthApi.login(credentials)
-      if (!answer) return false
+    async login(credentials: Credentials, signal?: AbortSignal) {
+      const answer = await AuthApi.login(credentials, signal)
+      if (!answer || !answer.data?.access_token) return false
       this.beginSession(answer.data.access_token)
       void loadCatalogues()
       return answer
@@ -63,8 +63,11 @@ export const useAuthStore = defineStore('auth', {
 
     /** Every way into the program ends here: the next navigation loads what belongs to the new user. */
     beginSession(token: string) {
-      // Parents can sign up on a device where somebody is signed in.
-      if (this.authToken) this.removeSessionData()
+      // Parents can sign up on a device where somebody is signed in, in this window or in another.
+      if (this.authToken || localStorage.getItem('accessToken')) {
+        this.removeAccessToken()
+        this.removeSessionData()
+      }
       this.setAccessToken(token)
       this.authUser = null
       useSchoolStore().forget()
@@ -79,7 +82,7 @@ export const useAuthStore = defineStore('auth', {
       }
       try {
         const answer = await UserApi.load()
-        if (!answer) return false
+        if (!answer || !answer.data) return false
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
         this.authUser = answer.data
         if (answer.data.linkedAccounts)
@@ -102,7 +105,7 @@ export const useAuthStore = defineStore('auth', {
     async getParentSelectedStudent() {
       if (!this.parentSelectedStudentId) return false
       const answer = await StudentsApi.loadItem(this.parentSelectedStudentId)
-      if (!answer) return false
+      if (!answer || !answer.data) return false
       this.parentSelectedStudent = answer.data
       return true
     },
@@ -138,10 +141,11 @@ export const useAuthStore = defineStore('auth', {
       this.removeSessionData()
     },
 
-    /** Back to the state before sign-in, on this device alone. */
+    /** Back to the state before sign-in, on this device alone. What another window has begun since, goes on. */
     removeSessionData() {
       RealtimeClient.disconnect()
-      localStorage.clear()
+      const stored = localStorage.getItem('accessToken')
+      if (!stored || stored === this.authToken) localStorage.clear()
       resetStores()
       deleteAllEntities()
     },

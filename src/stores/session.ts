@@ -49,6 +49,13 @@ const viewer: Viewer = {
   isOnline: (userId) => useMessengerStore().onlineParticipantsIds.has(userId ?? NaN),
 }
 
+/** The windows of a device share one session: when another one ends or replaces it, this one starts anew. */
+export function followOtherWindows({ key }: StorageEvent) {
+  const { authToken } = useAuthStore()
+  const isSession = key === 'accessToken' || key === null
+  if (isSession && authToken && localStorage.getItem('accessToken') !== authToken) location.reload()
+}
+
 /** Lets the HTTP client speak for the signed-in user, and the records be read with the user's eyes. */
 export function provideSession() {
   connectSession({ headers, refused })

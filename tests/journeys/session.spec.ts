@@ -56,6 +56,29 @@ test('a session that the service has ended counts down to the sign-in page', asy
   await expect(page.getByRole('button', { name: '42' })).toHaveCount(0)
 })
 
+test('the old window follows when somebody else signs in in another one', async ({ page, context }) => {
+  await signIn(page, 'admin')
+  const other = await context.newPage()
+  await other.goto('/dashboard')
+  await other.getByRole('banner').waitFor()
+  await other.evaluate(() => localStorage.clear())
+  await expect(page).toHaveURL('/login')
+
+  await signIn(other, 'student')
+  await page.goto('/dashboard')
+  await expect(page.getByRole('heading', { name: 'Fahrschule' }).first()).toBeVisible()
+})
+
+test('a late sign-in does not pull the user away from where they have gone', async ({ page, school }) => {
+  await page.goto('/login')
+  await school.fail({ path: '/login', mode: 'late', delay: 1000 })
+  await fillSignIn(page, 'admin')
+  const givenUp = page.waitForEvent('requestfailed')
+  await page.getByRole('link', { name: de('label.forgot_password') }).click()
+  expect((await givenUp).url()).toContain('/api/v1/login')
+  await expect(page).toHaveURL('/forgot-password')
+})
+
 test('a link that hands over a session replaces an expired one, and leaves no trace', async ({
   page,
   school,
