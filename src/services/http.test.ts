@@ -118,11 +118,9 @@ it.each([
 })
 
 it('waits for an answer, longer for files, but not for ever', async () => {
-  const limits: (number | undefined)[] = []
-  for (const request of [ApiClient.get('/x'), ApiClient.post('/x', new FormData())]) {
-    await request
-    limits.push(sent.timeout)
-  }
-  expect(limits[0]).toBeGreaterThan(0)
-  expect(limits[1]).toBeGreaterThan(limits[0]!)
+  await ApiClient.get('/x')
+  const limit = sent.timeout
+  expect(limit).toBeGreaterThan(0)
+  await ApiClient.post('/x', new FormData())
+  expect(sent.timeout).toBeGreaterThan(limit!)
 })

@@ -66,12 +66,12 @@ it('a session that begins over another takes nothing of it along', () => {
   expect([localStorage.length, localStorage.getItem('accessToken')]).toEqual([1, 'new'])
 })
 
-it('a window ends only its own session', () => {
+it('a window ends only its own session, and goes on with the one that another has begun', () => {
   const auth = useAuthStore()
   auth.beginSession('old')
   localStorage.setItem('accessToken', 'of another window')
   auth.removeSessionData()
-  expect([auth.authToken, localStorage.getItem('accessToken')]).toEqual([null, 'of another window'])
+  expect([auth.authToken, localStorage.getItem('accessToken')]).toEqual(Array(2).fill('of another window'))
 })
 
 it('records each session that asks for it, from its sign-in on', async () => {

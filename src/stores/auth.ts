@@ -141,13 +141,14 @@ export const useAuthStore = defineStore('auth', {
       this.removeSessionData()
     },
 
-    /** Back to the state before sign-in, on this device alone. What another window has begun since, goes on. */
+    /** Back to the state before sign-in, on this device alone. A session that another window has begun since is taken over. */
     removeSessionData() {
       RealtimeClient.disconnect()
       const stored = localStorage.getItem('accessToken')
       if (!stored || stored === this.authToken) localStorage.clear()
       resetStores()
       deleteAllEntities()
+      if (this.authToken) RealtimeClient.connect()
     },
 
     setAccessToken(token: string) {
