@@ -1,9 +1,11 @@
 import { nextTick, provide, reactive, shallowRef, watch } from 'vue'
+import { copyOf } from '@/helpers/copy'
 import type { Answer, ServiceError } from '@/services/answers'
 import { useSubmit } from './useSubmit'
 import { brokenRules, fieldLabel, formErrors, type FieldErrors } from './validation'
 
 interface Options<Values extends object, T> {
+  /** A stored row will do: the form edits a copy. */
   values: Values
   /** Rules by field, such as `required|min:8`. */
   rules?: Partial<Record<keyof Values & string, string>>
@@ -33,7 +35,8 @@ export function useForm<Values extends object, T>({
   serviceNames = {},
   messageField,
 }: Options<Values, T>) {
-  const form = reactive({ ...values }) as Values
+  const initial = copyOf({ ...values })
+  const form = reactive(copyOf(initial)) as Values
   const errors = shallowRef<FieldErrors>({})
   const shown = new Set<string>()
   let isResetting = false
@@ -96,12 +99,16 @@ export function useForm<Values extends object, T>({
     /** Back to the first values, without any error. */
     reset: async () => {
       isResetting = true
-      Object.assign(form, values)
+      Object.assign(form, copyOf(initial))
       errors.value = {}
       await nextTick()
       isResetting = false
     },
-    field: (name: string) => ({ name, label: fieldLabel(name), errorMessages: errorsOf(name) }),
-    submit: async () => !busy.value && (isJudgedByService || (await validate())) && (await sendForm()),
+    field: (name: keyof Values & string) => ({
+      name,
+      label: fieldLabel(name),
+      errorMessages: errorsOf(name),
+    }),
+    submit: async () => (isJudgedByService || (await validate())) && (await sendForm()),
   }
 }

@@ -18,10 +18,14 @@ export interface Refusal {
 export class ServiceError extends Error {
   override readonly name = 'ServiceError'
 
+  data: Refusal
+
   constructor(
     readonly status: number,
-    public data: Refusal,
+    sent: { [Name in keyof Refusal]: Refusal[Name] | null },
   ) {
-    super(data.message ?? `The service answered ${status}`)
+    super(sent.message ?? `The service answered ${status}`)
+    // Some refusals hold their empty members as null.
+    this.data = Object.fromEntries(Object.entries(sent).filter(([, value]) => value !== null))
   }
 }

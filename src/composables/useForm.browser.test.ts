@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { VBtn, VForm, VTextField } from 'vuetify/components'
+import { useForm } from './useForm'
+
+const stored = { name: 'Ada', hours: [{ start: '07:00' }] }
+
+/** A form for a stored row, as screens build them. */
+async function open(send = vi.fn(() => new Promise<false>(() => {}))) {
+  const Form = defineComponent(() => {
+    const { form, field, reset, submit } = useForm({ values: stored, rules: { name: 'required' }, send })
+    return () =>
+      h(VForm, { onSubmit: (event: Event) => (event.preventDefault(), submit()) }, () => [
+        h(VTextField, {
+          ...field('name'),
+          modelValue: form.name,
+          'onUpdate:modelValue': (text) => (form.name = text),
+        }),
+        h(VTextField, {
+          label: 'Beginn',
+          modelValue: form.hours[0]!.start,
+          'onUpdate:modelValue': (text) => (form.hours[0]!.start = text),
+        }),
+        h(VBtn, { type: 'submit' }, () => 'Speichern'),
+        h(VBtn, { onClick: reset }, () => 'Verwerfen'),
+      ])
+  })
+  await render(Form)
+  return { send, start: page.getByLabelText('Beginn') }
+}
+
+test('editing changes no stored row, and what was typed can be taken back, each time', async () => {
+  const { start } = await open()
+  for (const time of ['08:00', '09:00']) {
+    await start.fill(time)
+    expect(stored.hours).toEqual([{ start: '07:00' }])
+    await page.getByRole('button', { name: 'Verwerfen' }).click()
+    await expect.element(start).toHaveValue('07:00')
+  }
+})
+
+test('a double click on a form with rules sends once', async () => {
+  const { send } = await open()
+  await page.getByRole('button', { name: 'Speichern' }).dblClick()
+  await expect.poll(() => send.mock.calls.length).toBe(1)
+  expect(send).toHaveBeenCalledWith(stored)
+})

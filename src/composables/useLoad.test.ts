@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import { effectScope } from 'vue'
+import type { Answer } from '@/services/answers'
+import { useLoad } from './useLoad'
+
+const rows = (data: string): Answer<string> => ({ status: 200, headers: {}, data })
+
+it.each<
+  [what: string, answers: [turn: number, answer: Answer<string> | false][], shown: string, failed: boolean]
+>([
+  [
+    'an earlier answer that comes late',
+    [
+      [1, rows('new')],
+      [0, rows('old')],
+    ],
+    'new',
+    false,
+  ],
+  [
+    'an earlier answer that comes first',
+    [
+      [0, rows('old')],
+      [1, rows('new')],
+    ],
+    'new',
+    false,
+  ],
+  [
+    'an earlier failure that comes late',
+    [
+      [1, rows('new')],
+      [0, false],
+    ],
+    'new',
+    false,
+  ],
+  [
+    'no answer to the latest',
+    [
+      [1, false],
+      [0, rows('old')],
+    ],
+    'first',
+    true,
+  ],
+])('%s never takes the place of what was asked for last', async (_, answers, shown, failed) => {
+  const waiting: ((answer: Answer<string> | false) => void)[] = []
+  let stored = 'first'
+  const list = effectScope().run(() =>
+    useLoad(
+      () => new Promise<Answer<string> | false>((resolve) => waiting.push(resolve)),
+      (data) => (stored = data),
+    ),
+  )!
+  const loads = [list.load(), list.load()]
+  let isLatestHere = false
+  for (const [turn, answer] of answers) {
+    waiting[turn]!(answer)
+    await loads[turn]
+    isLatestHere ||= turn === 1
+    expect(list.loading.value).toBe(!isLatestHere)
+  }
+  expect([stored, list.failed.value]).toEqual([shown, failed])
+})
+
+it('what arrives after the screen is gone is dropped', async () => {
+  const scope = effectScope()
+  let stored = 'first'
+  const { load } = scope.run(() =>
+    useLoad(
+      async () => rows('late'),
+      (data) => (stored = data),
+    ),
+  )!
+  const loaded = load()
+  scope.stop()
+  expect([await loaded, stored]).toEqual([false, 'first'])
+})
