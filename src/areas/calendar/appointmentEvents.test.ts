@@ -2,7 +2,8 @@ import { addDays, addWeeks } from 'date-fns'
 import { beforeEach, expect, test } from 'vitest'
 import { TeacherEntity } from '@/entities'
 import { dateTimeOf } from '@/helpers/days'
-import { outcomeOf, type AppointmentEvent, type BroadcastAppointment, type Viewer } from './appointmentEvents'
+import type { AppointmentEvent, BroadcastAppointment } from '@/realtime/events'
+import { outcomeOf, type Viewer } from './appointmentEvents'
 
 const viewers: Record<string, Viewer> = {
   administrator: { type: 'school-administrator', id: 1 },
