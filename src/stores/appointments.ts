@@ -141,14 +141,10 @@ export const useAppointmentsStore = defineStore('appointments', {
     eventCreationMenu: closedMenu(),
     /** The appointment types that the calendar shows. */
     activeEvents: [] as AppointmentType[],
-    /** The box under the pointer. */
-    hoverEvent: null as number | null,
     /** A new appointment is being drawn. */
     shadowAppointment: false,
-    /** A box is being moved, … */
+    /** A box is being moved. */
     draggedEvent: false,
-    /** … over this day. */
-    hoveredDate: null as Day | null,
     /** The appointment whose move is being saved; 0 for none. */
     loadingEvent: 0,
 
