@@ -1,7 +1,7 @@
 import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
 import { find, only, records, type Request } from './answers'
-import { day, dice, inTurn, type Dice, type Teacher } from './people'
+import { day, dice, inTurn, type Dice, type Student, type Teacher } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, offices, topics, vehicles } from './reference-data'
 import type { School } from './school'
@@ -173,38 +173,46 @@ const taken = ({ id, type, start, duration, teacherId, group }: Appointment): Ap
   ...{ id, type, start, duration, teacherId, group },
 })
 
-function seenByStudent(school: School, studentId: number): Appointment[] {
-  const { teachersIds, licensesIds } = find(school.students, studentId)
-  return stored(school).flatMap((one) => {
-    const ids = idsOf(one)
-    const isMine = ids.includes(studentId)
-    const shown = {
-      ...one,
-      isSubscribed: isMine,
-      isRequested: isMine && one.type === 'PLACEHOLDER',
+/** A lesson without a room size has a seat for everybody. */
+export const hasFreeSeats = ({ roomSize, studentsIds }: Appointment) =>
+  !roomSize || studentsIds.length < roomSize
+
+/** An appointment as a student sees it, if at all. */
+function shownTo({ id, teachersIds, licensesIds }: Student, teachers: Teacher[], one: Appointment) {
+  const isMine = idsOf(one).includes(id)
+  const shown = { ...one, isSubscribed: isMine, isRequested: isMine && one.type === 'PLACEHOLDER' }
+  if (isMine) return shown
+  const isOwnTeacher = teachersIds.includes(one.teacherId!)
+  const isFitting = one.allowedLicenses.some((license) => licensesIds.includes(license))
+  switch (one.type) {
+    case 'PLACEHOLDER': {
+      const weeks = teachers.find((teacher) => teacher.id === one.teacherId)?.bookingLimitMax
+      const isOpen = !one.isRequested || one.hasMultipleRequestsAllowed
+      const isSoon = !weeks || one.start < `${day(weeks * 7)} 24`
+      return isOwnTeacher && (isFitting || !one.allowedLicenses.length) && isOpen && isSoon && shown
     }
-    if (isMine) return shown
-    const isOwnTeacher = teachersIds.includes(one.teacherId!)
-    const isFitting = one.allowedLicenses.some((id) => licensesIds.includes(id))
-    switch (one.type) {
-      case 'PLACEHOLDER':
-        return isOwnTeacher && isFitting && (!one.isRequested || one.hasMultipleRequestsAllowed) ? shown : []
-      case 'THEORY':
-        return one.group === 'lesson' && isFitting && ids.length < one.roomSize ? shown : []
-      case 'SIMULATOR':
-        return ids.length ? [] : shown
-      default:
-        return isOwnTeacher && one.specialType !== 'PRETEST' ? taken(one) : []
-    }
-  })
+    case 'THEORY':
+      return one.group === 'lesson' && isFitting && hasFreeSeats(one) && shown
+    case 'SIMULATOR':
+      return !one.studentsIds.length && shown
+    default:
+      return isOwnTeacher && one.specialType !== 'PRETEST' && taken(one)
+  }
 }
+
+/** For staff, a simulator is booked once it has a student. */
+export const shownToStaff = (one: Appointment) =>
+  one.type === 'SIMULATOR' ? { ...one, isSubscribed: one.studentsIds.length > 0 } : one
 
 const stored = (school: School) => allAppointments(school).filter(({ deletedAt }) => !deletedAt)
 
 /** Administrators see the school, instructors their own appointments, students theirs and what they may join. */
 export function visibleTo({ school, user, studentId }: Request): Appointment[] {
-  if (studentId !== undefined) return seenByStudent(school, studentId)
-  const all = stored(school)
+  if (studentId !== undefined) {
+    const student = find(school.students, studentId)
+    return stored(school).flatMap((one) => shownTo(student, school.teachers, one) || [])
+  }
+  const all = stored(school).map(shownToStaff)
   return user.type === 'teacher' ? all.filter(({ teacherId }) => teacherId === user.id) : all
 }
 

@@ -1,7 +1,16 @@
 import { addDays, addMinutes, format, getISOWeek, getISOWeekYear, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
 import { add, find, notFound, only, refuse, Refusal, require, type Answers, type Request } from './answers'
-import { allAppointments, blank, idOf, idsOf, visibleTo, type Appointment } from './appointments'
+import {
+  allAppointments,
+  blank,
+  hasFreeSeats,
+  idOf,
+  idsOf,
+  shownToStaff,
+  visibleTo,
+  type Appointment,
+} from './appointments'
 import type { Student } from './people'
 import { lessonTypes } from './reference-data'
 import { broadcast } from './websocket'
@@ -25,13 +34,21 @@ const writable = [
   ...['simulatorName', 'roomSize', 'theoryTopicId'],
 ]
 
-const needed: Record<AppointmentType, string[]> = {
-  OFFTIME: ['teacherId'],
-  PLACEHOLDER: ['teacherId'],
-  PRACTICE: ['teacherId', 'licenseId', 'lessonTypeId'],
-  SPECIAL: [],
-  THEORY: ['teacherId', 'lessonTypeId'],
-  SIMULATOR: [],
+function needed({ type, specialType, group }: Appointment): string[] {
+  switch (type) {
+    case 'PRACTICE':
+      return ['teacherId', 'licenseId', 'lessonTypeId']
+    case 'THEORY':
+      return ['lessonTypeId', group === 'exam' ? 'licenseId' : 'teacherId']
+    case 'SIMULATOR':
+      return ['lessonTypeId', 'officeId', 'simulatorName']
+    case 'SPECIAL':
+      return { STANDARD: ['teacherId', 'specialName'], PRETEST: ['officeId'], OFFICE: ['specialName'] }[
+        specialType ?? 'STANDARD'
+      ]
+    default:
+      return ['teacherId']
+  }
 }
 
 const timeOf = (moment: Date) => format(moment, 'yyyy-MM-dd HH:mm:ss')
@@ -43,7 +60,8 @@ const forbid = (message = 'Dazu haben Sie keine Berechtigung.') => {
 
 function tell(request: Request, event: string, appointment: Appointment) {
   const studentsCount = appointment.studentsIds.length
-  broadcast(request, `school-channel.${request.school.record.id}`, event, { ...appointment, studentsCount })
+  const told = { ...shownToStaff(appointment), studentsCount }
+  broadcast(request, `school-channel.${request.school.record.id}`, event, told)
   return appointment
 }
 
@@ -56,12 +74,19 @@ function given(request: Request, type?: AppointmentType): Appointment {
 
 /** As the user sees it now; who no longer takes part may not see it at all. */
 const answerOf = (request: Request, appointment: Appointment) =>
-  visibleTo(request).find(({ id }) => id === appointment.id) ?? appointment
+  visibleTo(request).find(({ id }) => id === appointment.id) ?? {
+    ...appointment,
+    isSubscribed: false,
+    isRequested: false,
+  }
+
+const cents = (sum: number) => Math.round(sum * 100) / 100
 
 /** Lessons cost 65 € for 45 minutes. */
-function costOf({ school }: Request, { type, lessonTypeId, duration }: Appointment) {
+function costOf({ school }: Request, { type, lessonTypeId, duration, studentsIds }: Appointment) {
   const isPaid = lessonTypes(school).find(({ id }) => id === lessonTypeId)?.payable === 'payable'
-  return type === 'PRACTICE' && isPaid ? Math.round((duration / 45) * 6500) / 100 : 0
+  const isBooked = ['PRACTICE', 'SIMULATOR'].includes(type) && studentsIds.length > 0
+  return isPaid && isBooked ? cents((duration / 45) * 65) : 0
 }
 
 /** Who drives. */
@@ -69,7 +94,6 @@ const learner = ({ school }: Request, lesson: Appointment) => find(school.studen
 
 /** Open requests only hold the money: they lower what is available, not the balance. */
 function pay(request: Request, student: Student, amount: number, isHeld = false) {
-  const cents = (sum: number) => Math.round(sum * 100) / 100
   student.availableBalance = cents(student.availableBalance - amount)
   if (!isHeld) student.balance = cents(student.balance - amount)
   const { id: studentId, balance, availableBalance, userId } = student
@@ -108,7 +132,11 @@ function makeRoom(request: Request, appointment: Appointment): number[] {
   if (!isStaff(request) && ofTeacher.some((other) => other.type !== 'PLACEHOLDER'))
     refuse({ start: 'Der Fahrlehrer hat zu dieser Zeit schon einen Termin.' })
   const replaced = ofTeacher.filter((other) => other.type === 'PLACEHOLDER' && !other.isRequested)
-  for (const other of replaced) other.deletedAt = timeOf(new Date())
+  for (const other of replaced) {
+    other.deletedAt = timeOf(new Date())
+    // Not every answer names what it took away, so the own calendar hears of it too.
+    tell({ ...request, socketId: undefined }, 'AppointmentDeleted', other)
+  }
   return replaced.map(({ id }) => id)
 }
 
@@ -117,9 +145,10 @@ function filled(request: Request, type: AppointmentType, before: Appointment): A
   const { school, body, user } = request
   const sent = Object.fromEntries(writable.filter((name) => name in body).map((name) => [name, body[name]]))
   const one: Appointment = { ...before, ...sent, type }
-  require({ ...one }, 'start', 'duration', ...needed[type])
-  if (type === 'PRACTICE' && !one.studentsIds.length)
-    refuse({ studentsIds: 'Dieses Feld muss ausgefüllt sein.' })
+  one.group = lessonTypes(school).find(({ id }) => id === one.lessonTypeId)?.group ?? null
+  require({ ...one }, 'start', 'duration', ...needed(one))
+  const isForStudents = type === 'PRACTICE' || one.group === 'exam' || one.specialType === 'PRETEST'
+  if (isForStudents && !one.studentsIds.length) refuse({ studentsIds: 'Dieses Feld muss ausgefüllt sein.' })
   if (user.type === 'teacher' && one.teacherId !== user.id && type !== 'SPECIAL') forbid()
   const participants = idsOf(one)
   const student = type === 'PRACTICE' ? find(school.students, participants[0]) : undefined
@@ -134,7 +163,6 @@ function filled(request: Request, type: AppointmentType, before: Appointment): A
     studentId: student?.id ?? null,
     studentName: student?.fullName ?? '',
     teacherName: school.teachers.find(({ id }) => id === one.teacherId)?.fullName ?? null,
-    group: lessonTypes(school).find(({ id }) => id === one.lessonTypeId)?.group ?? null,
   }
 }
 
@@ -158,7 +186,7 @@ function create(request: Request, type: AppointmentType) {
     settle(request, item)
     tell(request, 'AppointmentCreated', item)
   }
-  return { items, overlapIds, teacherId: draft.teacherId }
+  return { items: items.map((item) => answerOf(request, item)), overlapIds, teacherId: draft.teacherId }
 }
 
 function bookedByStudent(request: Request, lesson: Appointment) {
@@ -176,13 +204,13 @@ function bookedByStudent(request: Request, lesson: Appointment) {
   if (!teacher.studentCanCreatePractice) lesson.status = 'REQUESTED'
 }
 
-/** Charges a lesson that was accepted, or holds the money of one that was asked for. */
+/** Charges what was booked, or holds the money of a lesson that was asked for. */
 function settle(request: Request, lesson: Appointment) {
   const cost = costOf(request, lesson)
-  if (lesson.type !== 'PRACTICE' || cost === lesson.cost) return
+  if (cost === lesson.cost) return
   pay(request, learner(request, lesson), cost - lesson.cost, lesson.status === 'REQUESTED')
   lesson.cost = cost
-  if (lesson.status === 'ACCEPTED') lesson.boughtAt = timeOf(new Date())
+  if (lesson.status !== 'REQUESTED') lesson.boughtAt = timeOf(new Date())
 }
 
 function accept(request: Request, lesson: Appointment) {
@@ -211,22 +239,25 @@ function remove(request: Request, one: Appointment, event = 'AppointmentDeleted'
   return [tell(request, 'AppointmentCreated', add(allAppointments(school), slot))]
 }
 
+/** Students can go back on what they have booked until some days before. */
+function checkNotice({ school }: Request, { start }: Appointment) {
+  const { studentCanDeletePractice, nonDeletablePeriod } = school.record
+  if (!studentCanDeletePractice || start <= timeOf(addDays(new Date(), nonDeletablePeriod ?? 0)))
+    forbid('Dieser Termin kann nicht mehr abgesagt werden.')
+}
+
 function mayDelete(request: Request, one: Appointment) {
   if (isStaff(request)) return
-  const { studentCanDeletePractice, nonDeletablePeriod } = request.school.record
   const isOwn = request.user.type === 'student' && idsOf(one).includes(request.studentId!)
-  const isEarly = one.start > timeOf(addDays(new Date(), nonDeletablePeriod ?? 0))
   if (!isOwn || one.type !== 'PRACTICE') forbid()
-  if (one.status !== 'REQUESTED' && !(studentCanDeletePractice && isEarly))
-    forbid('Dieser Termin kann nicht mehr abgesagt werden.')
+  if (one.status !== 'REQUESTED') checkNotice(request, one)
 }
 
 const staff = only(['school-administrator', 'teacher'], {
   'PUT /appointments/:id/drag-n-drop': (request) => {
     const one = given(request)
     const moved = { ...one, start: String(request.body.start) }
-    const replaced = makeRoom(request, moved)
-    for (const id of replaced) tell(request, 'AppointmentDeleted', find(allAppointments(request.school), id))
+    makeRoom(request, moved)
     const isPast = moved.start < timeOf(new Date())
     const isAvailableForEvaluation = isPast && one.type === 'PRACTICE' && one.status === 'ACCEPTED'
     return tell(
@@ -271,7 +302,9 @@ const staff = only(['school-administrator', 'teacher'], {
 
   'PUT /appointments/placeholders/:id/confirm': (request) => {
     const slot = given(request, 'PLACEHOLDER')
-    Object.assign(slot, filled(request, 'PRACTICE', slot), { status: 'ACCEPTED', isRequested: false })
+    const lesson = filled(request, 'PRACTICE', slot)
+    makeRoom(request, lesson)
+    Object.assign(slot, lesson, { status: 'ACCEPTED', isRequested: false })
     settle(request, slot)
     return tell(request, 'PlaceholderConfirmed', slot)
   },
@@ -296,6 +329,8 @@ const staff = only(['school-administrator', 'teacher'], {
     const lesson = given(request, 'PRACTICE')
     const student = learner(request, lesson)
     const { useJoker } = request.body
+    if (!['MISSED', 'MISSED_PARTIALLY_REFUNDED'].includes(lesson.status ?? ''))
+      throw new Refusal(422, 'Nur versäumte Fahrstunden werden erstattet.')
     const cost = lesson.cost || costOf(request, lesson)
     const open = cost - lesson.refundedAmount
     const amount = useJoker ? open : Number(request.body.amount)
@@ -306,7 +341,7 @@ const staff = only(['school-administrator', 'teacher'], {
     if (useJoker) student.joker = false
     const isWhole = open - amount < 0.005
     const status = useJoker ? 'JOKER_REFUNDED' : isWhole ? 'MISSED_REFUNDED' : 'MISSED_PARTIALLY_REFUNDED'
-    Object.assign(lesson, { status, cost, refundedAmount: lesson.refundedAmount + amount })
+    Object.assign(lesson, { status, cost, refundedAmount: cents(lesson.refundedAmount + amount) })
     return tell(request, 'AppointmentUpdated', lesson)
   },
 
@@ -332,13 +367,14 @@ const staff = only(['school-administrator', 'teacher'], {
   },
 })
 
-/** Students act for themselves; parents only read along. */
-function participant(request: Request): number {
-  if (request.user.type === 'elter') forbid()
-  const [id] = (request.body.studentsIds as number[] | undefined) ?? []
-  if (request.studentId !== undefined && id !== undefined && id !== request.studentId) forbid()
-  return request.studentId ?? id ?? notFound()
+/** Whom a request is about. Students act for themselves; parents only read along. */
+function participants({ user, studentId, body }: Request): number[] {
+  const ids = (body.studentsIds as number[] | undefined) ?? []
+  if (user.type === 'elter' || (studentId !== undefined && ids.some((id) => id !== studentId))) forbid()
+  return studentId === undefined ? ids : [studentId]
 }
+
+const participant = (request: Request): number => participants(request)[0] ?? notFound()
 
 export const calendar: Answers = {
   ...staff,
@@ -355,7 +391,7 @@ export const calendar: Answers = {
   'GET /calendar/:id': (request) => find(visibleTo(request), request.params.id),
   'GET /appointments/:id': (request) => {
     const one = find(visibleTo(request), request.params.id)
-    return { ...one, cost: one.cost || costOf(request, one) }
+    return { ...one, cost: one.cost || costOf(request, one), refundedAmount: one.refundedAmount.toFixed(2) }
   },
 
   'POST /appointments/:type': (request) => create(request, typeOf(request)),
@@ -365,8 +401,9 @@ export const calendar: Answers = {
     const changed = filled(request, typeOf(request), one)
     const overlapIds = makeRoom(request, changed)
     Object.assign(one, changed)
-    if (one.status === 'ACCEPTED') settle(request, one)
-    return { items: [tell(request, 'AppointmentUpdated', one)], overlapIds, teacherId: one.teacherId }
+    if (one.status === 'ACCEPTED' || one.type === 'SIMULATOR') settle(request, one)
+    tell(request, 'AppointmentUpdated', one)
+    return { items: [answerOf(request, one)], overlapIds, teacherId: one.teacherId }
   },
   'DELETE /appointments/:type/:id': (request) => {
     const one = given(request, typeOf(request))
@@ -380,7 +417,8 @@ export const calendar: Answers = {
     if (slot.isRequested && !slot.hasMultipleRequestsAllowed)
       throw new Refusal(422, 'Dieser Termin wurde gerade vergeben.')
     const { licenseId, meetingPlace } = request.body as { licenseId: number; meetingPlace: string }
-    slot.studentsIds = [...slot.studentsIds, { id, licenseId, meetingPlace }]
+    const others = slot.studentsIds.filter((one) => idOf(one) !== id)
+    slot.studentsIds = [...others, { id, licenseId, meetingPlace }]
     slot.isRequested = true
     tell(request, 'PlaceholderRequested', slot)
     return answerOf(request, slot)
@@ -401,19 +439,19 @@ export const calendar: Answers = {
   },
 
   'POST /appointments/theories/:id/subscribe': (request) => {
-    const id = participant(request)
     const theory = given(request, 'THEORY')
-    if (theory.studentsIds.length >= theory.roomSize) throw new Refusal(422, 'Es ist kein Platz mehr frei.')
     const wasScannedWithQR = Boolean(request.body.wasScannedWithQR)
-    if (!idsOf(theory).includes(id))
+    for (const id of participants(request).filter((one) => !idsOf(theory).includes(one))) {
+      if (!hasFreeSeats(theory)) throw new Refusal(422, 'Es ist kein Platz mehr frei.')
       theory.studentsIds = [...theory.studentsIds, { id, isPresent: wasScannedWithQR, wasScannedWithQR }]
+    }
     tell(request, 'TheoryParticipantAdded', theory)
     return answerOf(request, theory)
   },
   'DELETE /appointments/theories/:id/unsubscribe': (request) => {
-    const id = participant(request)
+    const leaving = participants(request)
     const theory = given(request, 'THEORY')
-    theory.studentsIds = theory.studentsIds.filter((one) => idOf(one) !== id)
+    theory.studentsIds = theory.studentsIds.filter((one) => !leaving.includes(idOf(one)))
     tell(request, 'TheoryParticipantRemoved', theory)
     return answerOf(request, theory)
   },
@@ -423,13 +461,16 @@ export const calendar: Answers = {
     if (session.studentsIds.length) throw new Refusal(422, 'Dieser Termin wurde gerade vergeben.')
     const { licenseId, lessonTypeId } = request.body as { licenseId: number; lessonTypeId: number }
     Object.assign(session, { studentsIds: [id], licenseId, lessonTypeId })
+    settle(request, session)
     tell(request, 'SimulatorSubscribed', session)
     return answerOf(request, session)
   },
   'DELETE /appointments/simulators/:id/unsubscribe': (request) => {
     if (request.user.type === 'elter') forbid()
     const session = given(request, 'SIMULATOR')
-    session.studentsIds = []
+    if (!isStaff(request)) checkNotice(request, session)
+    if (session.cost) pay(request, learner(request, session), -session.cost)
+    Object.assign(session, { studentsIds: [], licenseId: null, cost: 0 })
     tell(request, 'SimulatorUnsubscribed', session)
     return answerOf(request, session)
   },

@@ -8,7 +8,8 @@ export type AppointmentRecord = { id: number } & Partial<AppointmentEntity>
 export type AppointmentDetails = AppointmentRecord & {
   /** Euros. */
   cost: number
-  refundedAmount: number
+  /** A text with a decimal point. */
+  refundedAmount: string
 }
 
 /** A write gives the record, or all that it made together with the ids of what it took the place of. */
