@@ -47,7 +47,8 @@ export interface SchoolRecord {
   maxLessonsDurationPerDay: number
   studentCanDeletePractice: boolean
   /** How long before its start a practice lesson can no longer be deleted. */
-  nonDeletablePeriod: number
+  /** Days before a lesson from which students can't delete it; null is no limit. */
+  nonDeletablePeriod: number | null
   /** Codes of the public-holiday regions, joined by ", ". */
   regions: string
   covidStatus: { id: number; message: string } | null

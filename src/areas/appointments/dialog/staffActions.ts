@@ -1,6 +1,8 @@
-import { isPast, parseISO } from 'date-fns'
+import { addMinutes, isPast, isWithinInterval, parseISO, subMinutes } from 'date-fns'
+import { platform } from '@/bridge/device'
 import { updateClearsEvaluation } from '@/stores/appointmentPayload'
-import { useAppointmentsStore } from '@/stores/appointments'
+import { useAppointmentsStore, type AppointmentForm } from '@/stores/appointments'
+import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
 import type { DialogAction } from './actions'
 import {
@@ -13,8 +15,27 @@ import {
   studentOf,
 } from './rules/appointment'
 
+/** Instructors record who is there with the camera of their phone. */
+const canScan = () =>
+  ['ios', 'android'].includes(platform()) &&
+  useAuthStore().currentUser?.type === 'teacher' &&
+  useSchoolStore().isDigitalAttendanceEnabled
+
+/** From half an hour before the start until half an hour after the end. */
+function isAboutNow({ start, duration }: AppointmentForm) {
+  const from = parseISO(start)
+  return isWithinInterval(new Date(), {
+    start: subMinutes(from, 30),
+    end: addMinutes(from, (duration ?? 0) + 30),
+  })
+}
+
 /** What staff can do with the appointment in the dialog, from the quietest action to the main one. */
-export function staffActions({ sign }: { sign: () => unknown }): DialogAction[] {
+export function staffActions({
+  sign,
+  refund,
+  scan,
+}: Record<'sign' | 'refund' | 'scan', () => unknown>): DialogAction[] {
   const appointments = useAppointmentsStore()
   const form = appointments.currentAppointment
   const { id, type, status } = form
@@ -29,7 +50,18 @@ export function staffActions({ sign }: { sign: () => unknown }): DialogAction[] 
   const isBookedSimulator = type === 'SIMULATOR' && Boolean(form.isSubscribed)
   const isOpen = !isHistory(form)
 
+  const isRefundable = student?.quorvia && lessonType?.canBeMissed && lessonType.canBeRefunded
+
   const actions: (DialogAction & { isShown: boolean | null | undefined })[] = [
+    {
+      isShown: type === 'THEORY' && id !== null && canScan(),
+      label: 'label.scan_qr',
+      icon: 'mdi-qrcode-scan',
+      look: 'quiet',
+      disabled: !isAboutNow(form),
+      staysFree: true,
+      run: scan,
+    },
     {
       isShown:
         id !== null &&
@@ -47,12 +79,7 @@ export function staffActions({ sign }: { sign: () => unknown }): DialogAction[] 
     },
     {
       isShown:
-        useSchoolStore().hasJoker &&
-        status === 'MISSED' &&
-        student?.quorvia &&
-        lessonType?.canBeMissed &&
-        lessonType.canBeRefunded &&
-        lessonType.canBeRefundedWithJoker,
+        useSchoolStore().hasJoker && status === 'MISSED' && isRefundable && lessonType.canBeRefundedWithJoker,
       label: 'btn.joker_refund',
       icon: '$jokerHat',
       look: 'quiet',
@@ -60,6 +87,14 @@ export function staffActions({ sign }: { sign: () => unknown }): DialogAction[] 
       disabled: !student?.joker,
       question: 'messages.are_your_sure_refund_with_joker',
       run: () => appointments.refundPractice(true),
+    },
+    {
+      isShown: isRefundable && (status === 'MISSED' || status === 'MISSED_PARTIALLY_REFUNDED'),
+      label: 'btn.refund',
+      icon: 'mdi-cash-refund',
+      look: 'quiet',
+      busy: 'refundLoader',
+      run: refund,
     },
     {
       isShown:

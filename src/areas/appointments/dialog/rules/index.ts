@@ -6,11 +6,17 @@ import { lessonTypeOf, storedAppointment } from './appointment'
 import { minutesUntilMidnight, plannedDuration } from './duration'
 import { placeholder } from './placeholder'
 import { practice } from './practice'
+import { simulator } from './simulator'
+import { special } from './special'
+import { theory } from './theory'
 import type { TypeRules } from './types'
 
 const rules: Partial<Record<AppointmentType, TypeRules>> = {
   PLACEHOLDER: placeholder,
   PRACTICE: practice,
+  THEORY: theory,
+  SPECIAL: special,
+  SIMULATOR: simulator,
 }
 
 /** The appointment as it was when the dialog opened. */

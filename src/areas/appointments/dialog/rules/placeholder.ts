@@ -2,8 +2,11 @@ import type { AppointmentForm } from '@/stores/appointments'
 import { participantId } from '@/entities/AppointmentEntity'
 import { LessonType } from '@/entities/LessonType'
 import { TeacherEntity } from '@/entities/TeacherEntity'
+import { useAuthStore } from '@/stores/auth'
 import { hasNoPriceList, studentOf } from './appointment'
 import { bookableGroups, firstBookable, lessonTypeOptions } from './lessonTypes'
+import { only } from './practice'
+import { requestableLicenses } from './student'
 import type { TypeRules } from './types'
 
 /** What a student can ask for is what the lesson can become. */
@@ -31,8 +34,18 @@ function pick(form: AppointmentForm, studentId: number | null) {
   form.lessonTypeId = firstBookable(placeholderLessonTypeOptions(form))
 }
 
+/** Students see what they have asked for, or are about to. */
+function startRequest(form: AppointmentForm, studentId: number) {
+  if (form.isRequested) return pick(form, studentId)
+  form.placeholderRequestedStudent = studentId
+  form.licenseId ??= only(requestableLicenses(form))
+  form.lessonTypeId = firstBookable(placeholderLessonTypeOptions(form))
+}
+
 export const placeholder: TypeRules = {
   start(form) {
+    const { actsAsStudent, currentUser } = useAuthStore()
+    if (actsAsStudent) return startRequest(form, currentUser!.id)
     const [request, ...others] = form.isRequested ? form.studentsIds : []
     if (request !== undefined && !others.length) pick(form, participantId(request))
   },

@@ -37,7 +37,7 @@ export function practiceLessonTypeOptions(form: AppointmentForm) {
 }
 
 /** A choice that leaves none is made for the user. */
-const only = ([first, ...others]: number[]) => (others.length ? null : (first ?? null))
+export const only = ([first, ...others]: number[]) => (others.length ? null : (first ?? null))
 
 function chooseLessonType(form: AppointmentForm) {
   form.lessonTypeId = form.licenseId
