@@ -1,5 +1,5 @@
 import { tCount } from '@/locales/I18n'
-import { Entity, boolean, text, value } from './core'
+import { Entity, boolean, text, value, type Field } from './core'
 import { ProductCategory } from './ProductCategory'
 import { addressOf, id, ids, optional, screenFlags, startedAt } from './shared'
 
@@ -73,7 +73,8 @@ export class StudentEntity extends Entity(
     hasOneTimePassword: boolean(),
     /** Books online and pays from the prepaid balance. */
     quorvia: boolean(),
-    oneTimePassword: optional(),
+    /** A first password is waiting to be replaced. The password itself is not kept. */
+    oneTimePassword: { cast: Boolean } as Field<boolean>,
     /** "registered", "learning" or "finished" */
     educationStatus: text(),
     loadingOneTimePasswordPDF: boolean(),

@@ -1,11 +1,52 @@
-import { ApiClient } from './http'
+import type { AppointmentRecord } from './AppointmentsApi'
+import { ApiClient, type Options } from './http'
 import type { UserRecord } from './UserApi'
+import type {
+  LicenseStudent,
+  ProductCategory,
+  Sent,
+  StudentEntity,
+  StudentHistoryEntry,
+  TeacherEntity,
+} from '@/entities'
+import type { LicenseRequirement } from '@/entities/LicenseRequirement'
+import type { ContractDetails } from '@/entities/StudentEntity'
 
-/** A student as the service keeps the record of a parent's child. */
-export type StudentRecord = Partial<Omit<UserRecord, 'id' | 'type'>> & {
-  id: number
-  /** The student books and pays online. */
-  quorvia?: boolean
+type Id = number | string
+type Query = Record<string, unknown>
+
+/** A student as the service sends one: the row of the entity store, what accounts have, and what only the form reads. */
+export type StudentRecord = Partial<Omit<UserRecord, 'id' | 'type'>> &
+  Omit<Sent<typeof StudentEntity>, keyof UserRecord> & {
+    id: number
+    /** The student books and pays online. */
+    quorvia?: boolean
+    personalId?: string | null
+    birthName?: string | null
+    nationality?: string | null
+    officeId?: number | null
+    /** Payments were made: the price list and online payment are settled. */
+    hasPaymentHistory?: boolean
+    /** The price list that takes over on a day. */
+    scheduledPriceCategory?: { id: number; scheduledFrom: string } | null
+    /** The licence that the student asked for when registering. */
+    selectedLicenseId?: number | null
+    additionalDetails?: Partial<ContractDetails> | null
+  }
+
+export interface StudentsPage<Row = StudentRecord> {
+  data: Row[]
+  pagination: { currentPage: number; lastPage: number; total: number; from: number; to: number }
+}
+
+/** What the form for students offers. */
+export interface StudentFormData {
+  offices?: { id: number; address: string }[]
+  /** Texts by code, in their order. */
+  educationStatuses?: Record<string, string>
+  teachers?: Sent<typeof TeacherEntity>[]
+  licensesRequirements?: Sent<typeof LicenseRequirement>[]
+  priceCategories?: Sent<typeof ProductCategory>[]
 }
 
 type Lesson = 'Normals' | 'Overlands' | 'Highways' | 'Nights' | 'Instructions'
@@ -24,8 +65,232 @@ export type StudentProgress = { licenseId: number } & Partial<
   >
 >
 
+/** A stored document, made by the school or sent in by the student. */
+export interface StudentDocumentRecord {
+  id: number
+  studentId: number
+  /** What was asked for, such as "FIRST_AID", or what was made, such as "education-contract". */
+  type: string
+  fileName: string
+  downloadFileName: string
+  /** The address of an uploaded file; documents without one are downloaded through the service. */
+  file?: string | null
+  createdAt: string
+  createdBy: string
+  requiresStudentSignature: boolean
+  isSignedByStudent: boolean
+  isSignedBySchool: boolean
+  schoolSignatureName?: string | null
+  /** Only what was opened can be signed. */
+  isPreviewed: boolean
+  canBeDeleted: boolean
+  /** Repeats what the upload was sent with. */
+  requestId?: string
+}
+
+export interface StudentNote {
+  id: number
+  text: string
+  createdAt: string
+}
+
+type StudentLicense = {
+  id: number
+  forTheoryExam: boolean
+  forPractice: boolean
+  readyForExam: boolean
+  priorityScore: number | null
+  examiningPeriodStartedAt: string | null
+}
+
+interface Balance {
+  /** Euros. */
+  balance: number
+  availableBalance: number
+}
+
+interface LicenseOfEducation {
+  /** "theory" or "practice" */
+  educationType: string
+  licenseId: number
+}
+
+export interface StudentService {
+  id: number
+  licenseId: number | null
+  date: string
+  description: string
+  price: number | string
+  taxRate: number | string
+}
+
+interface BasePrices {
+  licenseId: number
+  basePriceFull: unknown
+  basePricePartial: unknown
+  learningMaterial: unknown
+}
+
+const pathOf = (...parts: Id[]) => ['students', ...parts].map(encodeURIComponent).join('/')
+
+const file = (params?: Query): Options => ({ params, responseType: 'blob' })
+
+function load(params: { pagination?: never } & Query): ReturnType<typeof ApiClient.get<StudentRecord[]>>
+function load(params: { pagination: true } & Query): ReturnType<typeof ApiClient.get<StudentsPage>>
+function load(params: Query) {
+  return ApiClient.get(pathOf(), { params })
+}
+
 export const StudentsApi = {
-  loadItem: (id: number | string) => ApiClient.get<StudentRecord>(`/students/${id}`),
-  studentProgress: (studentId: number, params: { licenses: number[]; withFutureAppointments: boolean }) =>
-    ApiClient.get<StudentProgress[]>(`students/${studentId}/licenses/progress`, { params }),
+  /** All that match, or one page of them. */
+  load,
+  loadItem: (id: Id) => ApiClient.get<StudentRecord>(pathOf(id)),
+  loadFormData: () => ApiClient.get<StudentFormData>(pathOf('formData')),
+  create: (form: FormData) => ApiClient.post<StudentRecord>(pathOf(), form),
+  /** The form says that it is a "PUT". */
+  update: (id: Id, form: FormData) => ApiClient.post<StudentRecord>(pathOf(id), form),
+  /** Archives: the record stays and can be restored. */
+  destroy: (id: Id) => ApiClient.delete(pathOf(id)),
+  restore: (id: Id) => ApiClient.patch(pathOf(id, 'restore')),
+  makeActive: (id: Id, body: { active: boolean }) => ApiClient.put(pathOf(id, 'make-active'), body),
+  updateTeachers: (id: Id, body: object) => ApiClient.put(pathOf(id, 'update-teachers'), body),
+  autocompleteData: (params?: Query) => ApiClient.get(pathOf('autocomplete-data'), { params }),
+  destroyedInfo: () => ApiClient.get<{ count: number }>(pathOf('destroyed-info')),
+  destroyedList: (params: Query = {}) => ApiClient.get<StudentsPage>(pathOf('destroyed-list'), { params }),
+  loadStudentTeachers: (id: Id) => ApiClient.get<Sent<typeof TeacherEntity>[]>(pathOf(id, 'teachers')),
+  licenses: (id: Id) => ApiClient.get<StudentLicense[]>(pathOf(id, 'licenses')),
+
+  updateOnTimePassword: (id: Id, body: { password: string; sendEmail: boolean }) =>
+    ApiClient.put(pathOf(id, 'update-on-time-password'), body),
+  /** The sheet that a new student takes home. */
+  downloadOnTimePassword: (id: Id) =>
+    ApiClient.get<Blob>(pathOf(id, 'documents', 'one-time-password'), file()),
+
+  /** Staff get one list; the student gets the own documents apart from the school's. */
+  documents: <List = StudentDocumentRecord[]>(id: Id, params?: Query) =>
+    ApiClient.get<List>(pathOf(id, 'own-documents'), { params }),
+  uploadDocument: (id: Id, form: FormData) =>
+    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form),
+  deleteDocument: (id: Id, documentId: Id) => ApiClient.delete(pathOf(id, 'own-documents', documentId)),
+  downloadEducationContract: (id: Id, body: object = {}) =>
+    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body),
+  createApologyLetter: (
+    id: Id,
+    body: { startTime: string; endTime: string; appointmentId: number; signatureId: number | null },
+  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body),
+  /** The day as "yyyy-MM-dd". */
+  fetchAppointmentsForDate: (id: Id, date: string) =>
+    ApiClient.get<AppointmentRecord[]>(pathOf(id, 'appointments'), {
+      params: { date, forApologyLetter: true },
+    }),
+  createCertificate: (
+    id: Id,
+    body: { forLicense: string; signatureId: number | null; drivingLicenseNumber: string },
+  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body),
+  downloadEducationReport: (id: Id, params: Query) =>
+    ApiClient.get<Blob>(pathOf(id, 'documents', 'education-report'), file(params)),
+  downloadEducationCertificate: (id: Id, params: Query) =>
+    ApiClient.get<Blob>(pathOf(id, 'documents', 'education-certificate'), file(params)),
+  setVaccinationStatus: (id: Id) => ApiClient.patch(pathOf(id, 'set-vaccination-status')),
+
+  studentProgress: (
+    id: Id,
+    params?: { licenses?: number[]; withFutureAppointments?: boolean; extended?: boolean },
+  ) => ApiClient.get<StudentProgress[]>(pathOf(id, 'licenses', 'progress'), { params }),
+  studentProgressByLicense: (id: Id, licenseId: Id, params?: { extended?: boolean }) =>
+    ApiClient.get<StudentProgress>(pathOf(id, 'licenses', licenseId, 'progress'), { params }),
+  /** The appointments that would lose their licence, given those that the student keeps. */
+  studentLicenseAppointmentsCount: (id: Id, licenseId: Id, params: { otherLicenses: number[] }) =>
+    ApiClient.get<{ count: number }>(pathOf(id, 'licenses', licenseId, 'appointments-count'), { params }),
+  /** One record with a `license`, else one per licence. */
+  studentExamsProgress: <Exams = Sent<typeof LicenseStudent>[]>(id: Id, params?: { license?: number }) =>
+    ApiClient.get<Exams>(pathOf(id, 'exam-results'), { params }),
+  studentExamResults: (
+    id: Id,
+    body: LicenseOfEducation & { eventId: number | null; passedAt: string | null },
+  ) => ApiClient.put<Sent<typeof LicenseStudent>>(pathOf(id, 'exam-results'), body),
+  resetEducationStatus: (id: Id, body: LicenseOfEducation) =>
+    ApiClient.put<Sent<typeof LicenseStudent>>(pathOf(id, 'reset-education-status'), body),
+  /** An image's data URL; an empty text removes the signature. */
+  setEducationSignature: (id: Id, body: LicenseOfEducation & { educationSignature: string }) =>
+    ApiClient.put<{ educationSignature: string }>(pathOf(id, 'education-signature'), body),
+  setExaminingPeriodStartDate: (id: Id, body: { licenseId: number; date: string }) =>
+    ApiClient.put(pathOf(id, 'set-examining-period-start-date'), body),
+  setReadyForExam: (id: Id, licenseId: Id, status: boolean) =>
+    ApiClient.patch(pathOf(id, 'licenses', licenseId, 'set-ready-for-exam'), { status }),
+  setExamPriorityScore: (id: Id, licenseId: Id, score: number) =>
+    ApiClient.patch(pathOf(id, 'licenses', licenseId, 'set-exam-priority-score'), { score }),
+  setExamOrganization: (id: Id, body: { examOrganizationId: number | null }) =>
+    ApiClient.patch(pathOf(id, 'set-exam-organization'), body),
+  setHasGlasses: (id: Id, body: { status: boolean }) => ApiClient.put(pathOf(id, 'set-has-glasses'), body),
+  setHasDocumentsComplete: (id: Id, body: { status: boolean }) =>
+    ApiClient.put(pathOf(id, 'set-has-documents-complete'), body),
+  setHasDocumentsApproved: (id: Id, body: { status: boolean }) =>
+    ApiClient.put(pathOf(id, 'set-has-documents-approved'), body),
+  studentsEvents: (id: Id, params: { withTrashed?: boolean; license?: number }) =>
+    ApiClient.get<AppointmentRecord[]>(pathOf(id, 'events'), { params }),
+
+  loadNotes: (id: Id) => ApiClient.get<StudentNote[]>(pathOf(id, 'notes')),
+  createNote: (id: Id, body: { text: string }) => ApiClient.post<StudentNote>(pathOf(id, 'notes'), body),
+  updateNote: (id: Id, noteId: Id, body: { text: string }) =>
+    ApiClient.put<StudentNote>(pathOf(id, 'notes', noteId), body),
+  destroyNote: (id: Id, noteId: Id) => ApiClient.delete(pathOf(id, 'notes', noteId)),
+
+  /** No day for all, or the first and the last, as "yyyy-MM-dd". */
+  agenda: (id: Id, params: { startDates: string[]; type: string | null }) =>
+    ApiClient.get<AppointmentRecord[]>(pathOf(id, 'agenda'), { params }),
+
+  studentHistory: (id: Id, params?: Query) =>
+    ApiClient.get<Sent<typeof StudentHistoryEntry>[]>(pathOf(id, 'history'), { params }),
+  manualUpdateBalance: (
+    id: Id,
+    body: { type: 'manual_funded' | 'manual_withdrawn'; amount: number | null; note: string } & Query,
+  ) =>
+    ApiClient.put<Balance & { history: Sent<typeof StudentHistoryEntry> }>(
+      pathOf(id, 'update-manual-balance'),
+      body,
+    ),
+  buyLearningMaterials: (id: Id, body: { learningMaterialId: number }) =>
+    ApiClient.post<Balance>(pathOf(id, 'buy', 'learning-material'), body),
+  reactivateJoker: (id: Id) => ApiClient.post(pathOf(id, 'set-joker')),
+  practiceRequests: (id: Id) =>
+    ApiClient.get<{
+      studentName: string
+      totalBalance: number
+      availableBalance: number
+      requests: Query[]
+    }>(pathOf(id, 'practice-requests')),
+  priceLists: (id: Id) =>
+    ApiClient.get<{ name: string; since: string; isCurrent: boolean; isScheduled: boolean }[]>(
+      pathOf(id, 'price-lists'),
+    ),
+  removeScheduledPriceLists: (id: Id) => ApiClient.delete(pathOf(id, 'scheduled-price-lists')),
+  basePayments: (id: Id) =>
+    ApiClient.get<(BasePrices & { license: string; paidCompletely: boolean })[]>(pathOf(id, 'base-payments')),
+  /** The payments by the name of their licence. */
+  markLicenseAsPaid: (id: Id, data: Record<string, BasePrices>) =>
+    ApiClient.post(pathOf(id, 'base-payments'), { data }),
+  payForLicense: (id: Id, body: object) => ApiClient.post(pathOf(id, 'pay-for-license'), body),
+  unpaidStudents: (params?: Query) =>
+    ApiClient.get<{ items: { id: number; licenses: Query[] }[] }>(pathOf('unpaid-students'), { params }),
+  costsOverview: (id: Id, params: Query = {}) =>
+    ApiClient.get<{ services: Query[]; payments: Query[] }>(pathOf(id, 'costs-overview'), { params }),
+  costsOverviewPdf: (id: Id, params: Query = {}) =>
+    ApiClient.get<Blob>(pathOf(id, 'costs-overview', 'export'), file(params)),
+  sendNegativeBalanceReminder: (id: Id) => ApiClient.post(pathOf(id, 'notify', 'negative-balance')),
+
+  services: (id: Id, params: Query = {}) =>
+    ApiClient.get<StudentService[]>(pathOf(id, 'services'), { params }),
+  createService: (id: Id, body: object) => ApiClient.post<StudentService>(pathOf(id, 'services'), body),
+  assignLicenseToService: (id: Id, serviceId: Id, body: { licenseId: number | null }) =>
+    ApiClient.put<{ license: unknown }>(pathOf(id, 'services', serviceId), body),
+  deleteService: (id: Id, serviceId: Id) => ApiClient.delete(pathOf(id, 'services', serviceId)),
+  invoices: (id: Id) =>
+    ApiClient.get<({ id: number; isPaid: boolean; isCanceled: boolean } & Query)[]>(pathOf(id, 'invoices')),
+  updateInvoicingSettings: (
+    id: Id,
+    body: { isExcludeFromAutomation: boolean; invoiceAddressId: number | null },
+  ) => ApiClient.patch<StudentRecord>(pathOf(id, 'update-invoicing-settings'), body),
+  setDefaultInvoiceAddress: (id: Id, body: { invoice_address_id: number | null }) =>
+    ApiClient.patch(pathOf(id, 'set-default-invoice-address'), body),
 }
