@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { useRoute } from 'vue-router'
+import { useRoute, useRouter } from 'vue-router'
 
 export type FilterValue = string | string[] | true
 export type FilterValues = Record<string, FilterValue>
@@ -28,6 +28,7 @@ export function formatFilters(values: Record<string, unknown>): string {
 /** The filters and the order of a list, kept in its address: a reload and a copied link show the same list. */
 export function useListFilters() {
   const route = useRoute()
+  const router = useRouter()
   const appliedFilters = computed(() => parseFilters(String(route.query.filters ?? '')))
   const appliedSorting = computed(() => (route.query.sort_type as string | undefined) ?? null)
   return {
@@ -35,5 +36,10 @@ export function useListFilters() {
     appliedSorting,
     appliedFiltersValues: computed(() => ({ ...appliedFilters.value, sort_type: appliedSorting.value })),
     formatFilters,
+    /** Another choice of items begins at its first page. */
+    applyFilters: (values: Record<string, unknown>) =>
+      router.replace({
+        query: { ...route.query, filters: formatFilters(values) || undefined, page: undefined },
+      }),
   }
 }

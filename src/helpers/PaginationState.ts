@@ -1,11 +1,25 @@
-interface Answered {
+/** Where a paged list stands, as the service tells it. */
+export interface Paging {
   currentPage: number
   lastPage: number
   total: number
+  /** Numbers of the first and the last item on the page. */
+  from: number | null
+  to: number | null
 }
 
-/** Where a paged list stands. */
-export class PaginationState {
+/** One page of a list. */
+export interface Paged<Row> {
+  data: Row[]
+  pagination: Paging
+}
+
+export const firstPage: Paging = { currentPage: 1, lastPage: 1, total: 0, from: 0, to: 0 }
+
+type Place = Pick<Paging, 'currentPage' | 'lastPage' | 'total'>
+
+/** Where a list stands that grows page by page. */
+export class PaginationState implements Place {
   readonly perPage: number
   /** Pixels. */
   readonly tableRowHeight: number
@@ -20,7 +34,7 @@ export class PaginationState {
     this.tableRowHeight = tableRowHeight
   }
 
-  set({ currentPage, lastPage, total }: Answered) {
+  set({ currentPage, lastPage, total }: Place) {
     Object.assign(this, { currentPage, lastPage, total })
   }
 

@@ -1,14 +1,9 @@
 import type { Notification, Sent } from '@/entities'
 import type { SendMethod } from '@/entities/SchoolNotificationSetting'
+import type { Paged } from '@/helpers/PaginationState'
 import { ApiClient } from './http'
 
 type Query = Record<string, unknown>
-
-export interface Pagination {
-  currentPage: number
-  lastPage: number
-  total: number
-}
 
 export interface NotificationSetting {
   id: number
@@ -20,9 +15,7 @@ export interface NotificationSetting {
 
 export const NotificationsApi = {
   load: (params: { pagination: true; page?: number }) =>
-    ApiClient.get<{ data: Sent<typeof Notification>[]; pagination: Pagination }>('/notifications', {
-      params,
-    }),
+    ApiClient.get<Paged<Sent<typeof Notification>>>('/notifications', { params }),
   /** Without an id all of the user's notifications are marked. */
   markAsRead: (which: { notificationId?: string } = {}) =>
     ApiClient.put('/notifications/mark-as-read', which),

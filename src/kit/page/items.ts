@@ -26,12 +26,3 @@ export function useItemsView() {
   const { mdLandscapeAndUp } = useBreakpoint()
   return { isListShown: computed(() => main.itemsView === 'list' && mdLandscapeAndUp.value) }
 }
-
-/** Where a paged list stands, as the service tells it. */
-export interface Paging {
-  from: number | null
-  to: number | null
-  currentPage: number
-  lastPage: number
-  total: number
-}

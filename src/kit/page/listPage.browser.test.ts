@@ -1,13 +1,47 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
-import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import { createMemoryHistory, createRouter } from 'vue-router'
 import { VApp } from 'vuetify/components'
+import type { ListQuery } from '@/composables/useListPage'
 import { parseQuery, stringifyQuery } from '@/helpers/query'
+import RouterTransition from '@/kit/RouterTransition.vue'
 import { t } from '@/locales/I18n'
 import { useMainStore } from '@/stores/main'
 import ListPage from './ListPage.fixture.vue'
+
+/** A school of 4,000 students. */
+const students = Array.from({ length: 4000 }, (_, index) => ({
+  id: index + 1,
+  name: `Schüler ${String(index + 1).padStart(4, '0')}`,
+  email: `schueler${index + 1}@fahrschule.example`,
+  license: index % 2 ? 'A' : 'B',
+  active: index % 10 !== 3,
+}))
+let isOnline = true
+const asked: ListQuery[] = []
+
+async function send(query: ListQuery) {
+  asked.push(query)
+  const { page: currentPage, perPage, searchText = '', license, sort_type } = query
+  if (!isOnline) return false
+  const found = students.filter(
+    (student) =>
+      student.name.includes(searchText) && [undefined, student.license].includes(license as string),
+  )
+  if (sort_type === 'name_desc') found.reverse()
+  const from = (currentPage - 1) * perPage
+  const data = found.slice(from, from + perPage)
+  const lastPage = Math.max(1, Math.ceil(found.length / perPage))
+  const pagination = { currentPage, lastPage, total: found.length, from: from + 1, to: from + data.length }
+  return { status: 200, headers: {}, data: { data, pagination } }
+}
+
+beforeEach(() => {
+  isOnline = true
+  asked.length = 0
+})
 
 /** The program as it comes up at the last of the addresses, with the others behind it in its history. */
 async function open(...addresses: string[]) {
@@ -16,19 +50,19 @@ async function open(...addresses: string[]) {
     parseQuery,
     stringifyQuery,
     routes: [
-      { path: '/list', component: ListPage },
+      { path: '/list', component: ListPage, props: { send } },
       { path: '/:other(.*)*', component: { render: () => h('h1', 'Andere Seite') } },
     ],
   })
   for (const address of addresses) await router.push(address)
-  const program = () => h(VApp, { style: 'height: 100vh' }, () => h(RouterView))
+  const program = () => h(VApp, { style: 'height: 100vh' }, () => h(RouterTransition))
   return { router, ...(await render(program, { global: { plugins: [router] } })) }
 }
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const card = (name: string) => page.getByRole('link', { name })
 
-test('a list of 4,000 is filtered, sorted and paged; its address shows the same again, and Back leaves it', async () => {
+test('a list of 4,000 is filtered, sorted and paged, and its address shows the same again', async () => {
   await page.viewport(1440, 900)
   const { router, unmount } = await open('/start', '/list?page=3')
 
@@ -51,8 +85,9 @@ test('a list of 4,000 is filtered, sorted and paged; its address shows the same 
   await button(t('label.sort_by_name')).click()
   await expect.element(card('Schüler 0002')).toBeVisible()
   expect(again.router.currentRoute.value.query).toEqual({ filters: 'license(A);', sort_type: 'name_asc' })
-  await again.unmount()
+})
 
+test('Back leaves the list, whatever was chosen in it', async () => {
   const visit = await open('/start', '/list')
   await button(t('label.sort_by_name')).click()
   await button(/^Nächste|^Next/).click()
@@ -61,12 +96,51 @@ test('a list of 4,000 is filtered, sorted and paged; its address shows the same 
   await expect.element(page.getByText('Andere Seite')).toBeVisible()
 })
 
-test('the search field tells every change, also when it is emptied', async () => {
-  await open('/list?page=7')
-  await page.getByLabelText(t('search'), { exact: true }).fill('3999')
-  await expect.element(page.getByRole('link')).toHaveAccessibleName(/Schüler 3999/)
-  await userEvent.clear(page.getByLabelText(t('search'), { exact: true }))
-  await expect.element(card('Schüler 0001')).toBeVisible()
+test('a search begins at page 1, waits for a pause, outlasts a sorting, and is there after a reload', async () => {
+  const { router, unmount } = await open('/list?page=7')
+  const field = page.getByLabelText(t('search'), { exact: true })
+  await field.click()
+  await userEvent.keyboard('399')
+  await expect.element(card('Schüler 3990')).toBeVisible()
+  expect(asked.map(({ page, searchText }) => [page, searchText])).toEqual([
+    [7, undefined],
+    [1, '399'],
+  ])
+  await button(t('label.sort_by_name')).click()
+  await expect.element(page.getByRole('link').first()).toHaveAccessibleName(/Schüler 3999/)
+  const address = router.currentRoute.value.fullPath
+  await unmount()
+
+  const again = await open(address)
+  await expect.element(page.getByRole('link').first()).toHaveAccessibleName(/Schüler 3999/)
+  await expect.element(field).toHaveValue('399')
+  await userEvent.clear(field)
+  await expect.element(card('Schüler 4000')).toBeVisible()
+
+  // The page that is left asks for nothing, though its address is gone.
+  const requests = asked.length
+  await again.router.push('/start')
+  await expect.element(page.getByText('Andere Seite')).toBeVisible()
+  expect(asked).toHaveLength(requests)
+})
+
+test('what could not be loaded is never told as nothing there, nor as what was asked for', async () => {
+  isOnline = false
+  const { router } = await open('/list?search=9999')
+  await expect.element(page.getByText(t('messages.loading_failed'))).toBeVisible()
+  isOnline = true
+  await button(t('btn.try_again')).click()
+  await expect.element(page.getByText(t('noItems'))).toBeVisible()
+
+  // A page that is there no longer gives way to the last one.
+  await router.push('/list?page=99')
+  await expect.element(card('Schüler 4000')).toBeVisible()
+  expect(router.currentRoute.value.fullPath).toBe('/list?page=80')
+
+  isOnline = false
+  await router.push('/list?page=2')
+  await expect.element(page.getByText(t('messages.loading_failed'))).toBeVisible()
+  await expect.element(card('Schüler 4000')).toBeVisible()
 })
 
 test.each([
