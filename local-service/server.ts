@@ -95,8 +95,8 @@ function send(response: ServerResponse, data: unknown, status = 200) {
   if (data instanceof Reply) return void response.writeHead(data.status, data.headers).end(data.content)
   const content = JSON.stringify(data ?? null)
   const { headers: asked, url = '' } = response.req
-  const headers: Record<string, string> = { 'content-type': 'application/json' }
-  // Only the texts are kept by browsers, which ask whether they still hold. Of records, going back would show old ones.
+  // Browsers keep no records: going back would show old ones. They keep the texts, and ask whether those still hold.
+  const headers: Record<string, string> = { 'content-type': 'application/json', 'cache-control': 'no-store' }
   if (url.endsWith('/locales') && status === 200) {
     headers.etag = `"${createHash('sha1').update(content).digest('base64url')}"`
     headers['cache-control'] = 'no-cache'

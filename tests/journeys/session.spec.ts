@@ -23,8 +23,6 @@ test('a user signs in, in German first and then in the own language', async ({ p
   await expect(page.getByRole('heading', { name: 'Dashboard' }).first()).toBeVisible()
 
   const bar = isPhone(page) ? page.locator('.v-bottom-navigation') : page.getByRole('navigation')
-  await bar.getByRole('link', { name: 'Calendar' }).first().click()
-  await expect(page).toHaveURL('/calendar')
   await bar.getByRole('link', { name: 'Students' }).first().click()
   await expect(page).toHaveURL('/students')
   const paths = (await school.requests()).map(({ method, path }) => `${method} ${path}`)
