@@ -34,6 +34,34 @@ export const licenses = records(() =>
 
 const idsOf = (items: { id: number }[]) => items.map(({ id }) => id)
 
+const carClasses = ['B', 'B197', 'BE']
+
+/** What the education for a licence asks, by the templates that the school keeps. */
+export const licensesRequirements = records((school) => {
+  const template = {
+    active: true,
+    isDefault: false,
+    basicTheories: 12,
+    specialTheories: 2,
+    overlands: 5,
+    highways: 4,
+    nights: 3,
+    instructions: 1,
+    normals: 10,
+    theoryExam: true,
+    practiceExam: true,
+  }
+  const all = licenses(school)
+  const cars = idsOf(all.filter(({ name }) => carClasses.includes(name)))
+  const none = { basicTheories: 0, specialTheories: 0, overlands: 0, highways: 0, nights: 0, normals: 0 }
+  return [
+    { ...template, id: 1, name: 'Ersterwerb', isDefault: true, licenses: idsOf(all) },
+    { ...template, id: 2, name: 'Erweiterung', basicTheories: 6, normals: 0, licenses: idsOf(all) },
+    { ...template, ...none, id: 3, name: 'Umschreibung', instructions: 0, licenses: cars },
+    { ...template, id: 4, name: 'Bis 2020', active: false, licenses: cars },
+  ]
+})
+
 export const lessonTypes = records((school) =>
   [
     ['normal', 'PRACTICE', 'normal', '#BFE3D9', '#0C3B33'],
@@ -168,16 +196,13 @@ export const meetingPlaces = records(() =>
   ].map((place) => ({ ...place, postcode: '22765', city: 'Hamburg' })),
 )
 
-export const priceLists = records((school) => [
-  {
-    id: 1,
-    name: 'Standard',
-    isDefault: true,
-    licensesIds: idsOf(licenses(school)),
-    studentsIds: idsOf(school.students),
-    studentsCount: school.students.length,
-  },
-])
+export const priceLists = records((school) => {
+  const licensesIds = idsOf(licenses(school))
+  return [
+    { id: 1, name: 'Standard', isDefault: true, licensesIds, studentsIds: idsOf(school.students) },
+    { id: 2, name: 'Ferienkurs', isDefault: false, licensesIds, studentsIds: [] as number[] },
+  ].map((list) => ({ ...list, studentsCount: list.studentsIds.length }))
+})
 
 /** Which lesson types a price list offers for each licence. */
 export const offeredLessonTypes = records((school) =>
@@ -219,6 +244,9 @@ export const referenceData: Answers = {
     const keys = query.filters ? String(query.filters).split(',') : Object.keys(lists)
     return Object.fromEntries(keys.map((key) => [key, lists[key]?.(school) ?? []]))
   },
+  'GET /price-categories': ({ school }) => priceLists(school),
+  'GET /offices': ({ school }) => offices(school),
+  'GET /teachers': ({ school }) => school.teachers.filter(({ deletedAt }) => !deletedAt),
   'GET /licenses': ({ school }) => licenses(school),
   'GET /licenses/school': ({ school }) => licenses(school),
   'GET /licenses/groups': () => licensesGroups,

@@ -55,6 +55,7 @@ function register({ school, body }: Request): Account {
     password,
     fullName: `${firstName} ${lastName}`,
     licensesIds: [Number(body.licenseId)],
+    selectedLicenseId: Number(body.licenseId),
     balance: 0,
     availableBalance: 0,
     emailVerifiedAt: null,

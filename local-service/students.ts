@@ -1,12 +1,344 @@
-import { Refusal, find, type Answers } from './answers'
+import { allAppointments, idsOf } from './appointments'
+import {
+  Refusal,
+  file,
+  find,
+  flag,
+  form,
+  list,
+  number,
+  only,
+  page,
+  refuse,
+  text,
+  type Answers,
+  type Request,
+} from './answers'
 import { isLinked } from './families'
+import { createStudent, day, type Student } from './people'
+import { pdf } from './pdf'
+import { licensesRequirements, offices, priceLists } from './reference-data'
+import { mail } from './registration'
+import type { School } from './school'
+
+const educationStatuses = { registered: 'Registriert', learning: 'In Ausbildung', finished: 'Abgeschlossen' }
+
+/** The first password is known to the office alone; everybody else only learns that there still is one. */
+const recordOf = (student: Student) => ({ ...student, oneTimePassword: Boolean(student.isOneTimePassword) })
+
+const values = (sent: unknown) => (sent === undefined || sent === '' ? [] : [sent].flat().map(String))
+
+type Condition = (student: Student, chosen: string[], request: Request) => unknown
+
+const isOneOf = (ids: (number | null)[], chosen: string[]) => ids.some((id) => chosen.includes(String(id)))
+
+/** What each filter of the list lets through. */
+const conditions: Record<string, Condition> = {
+  studentsIds: ({ id }, chosen) => isOneOf([id], chosen),
+  office: ({ officeId }, chosen) => isOneOf([officeId], chosen),
+  licenses: ({ licensesIds }, chosen) => isOneOf(licensesIds, chosen),
+  teachers: ({ teachersIds }, chosen) => isOneOf(teachersIds, chosen),
+  priceCategory: ({ priceCategoryId }, chosen) => isOneOf([priceCategoryId], chosen),
+  createdAtDates: ({ createdAt }, chosen) => {
+    const [from = '', to = from] = chosen.toSorted()
+    const created = createdAt.slice(0, 10)
+    return created >= from && created <= to
+  },
+  activityStatus: ({ active }, [status]) => active === (status === 'active'),
+  educationStatus: ({ educationStatus }, [status]) => educationStatus === status,
+  withoutAppointments: ({ id }, _, { school }) =>
+    !allAppointments(school).some((one) => !one.deletedAt && idsOf(one).includes(id)),
+  noBalance: ({ balance }) => balance <= 0,
+  automaticInvoicingDisabled: ({ isExcludedFromAutomation }) => isExcludedFromAutomation,
+  hasRedazIdoVurez: ({ redazIdoVurezEnabled }) => redazIdoVurezEnabled,
+  searchText: ({ fullName, lastName, firstName, email, phone, personalId }, [sought = '']) =>
+    [fullName, `${lastName}, ${firstName}`, email, phone, personalId]
+      .join('\n')
+      .toLowerCase()
+      .includes(sought.trim().toLowerCase()),
+}
+
+const nameOf = ({ lastName, firstName }: Student) => `${lastName}, ${firstName}`
+
+const orders: Record<string, (one: Student, other: Student) => number> = {
+  name: (one, other) => nameOf(one).localeCompare(nameOf(other), 'de'),
+  date: (one, other) => one.createdAt.localeCompare(other.createdAt),
+}
+
+function found(request: Request): Student[] {
+  const { school, query } = request
+  const applied = Object.keys(conditions).filter((name) => values(query[name]).length)
+  const students = school.students.filter(
+    (student) =>
+      (!student.deletedAt || flag(query.withTrashed)) &&
+      applied.every((name) => conditions[name]!(student, values(query[name]), request)),
+  )
+  const [field = '', direction] = String(query.sort_type ?? 'name_asc').split('_')
+  const order = orders[field] ?? orders.name!
+  return students.toSorted((one, other) => (direction === 'desc' ? order(other, one) : order(one, other)))
+}
+
+const pageOf = (students: Student[], request: Request) => page(students.map(recordOf), request.query)
+
+const fields = {
+  personalId: text,
+  avatar: file,
+  firstName: text,
+  lastName: text,
+  birthName: text,
+  birthDate: text,
+  placeOfBirth: text,
+  nationality: text,
+  gender: text,
+  email: text,
+  emailOptional: text,
+  phone: text,
+  landline: text,
+  officeId: number,
+  maxLessonsAmountPerWeek: number,
+  maxLessonsAmountPerDay: number,
+  maxLessonsDurationPerDay: number,
+  educationStatus: text,
+  city: text,
+  street: text,
+  houseNr: text,
+  postcode: text,
+  licensesIds: list(Number),
+  licensesRequirements: list((row) => form(row, { licenseId: Number, licenseRequirementId: number })),
+  teachersIds: list(Number),
+  active: flag,
+}
+
+const ofAdministrators = { quorvia: flag, priceCategoryId: number }
+
+const contract = {
+  objectOfContract: text,
+  ownsDrivingLicense: flag,
+  drivingLicenseNumber: text,
+  drivingLicenseIssuedBy: text,
+  drivingLicenseIssuedOn: text,
+  ownedLicenses: list(Number),
+  wearsVisualAid: flag,
+  hasDeficiencies: flag,
+  deficiencies: text,
+}
+
+/** Lessons that would be left without their licence. */
+const lessonsFor = (school: School, studentId: number, licenseId: number) =>
+  allAppointments(school).filter(
+    (one) => !one.deletedAt && one.licenseId === licenseId && idsOf(one).includes(studentId),
+  ).length
+
+const isMail = (sent: string | null) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(sent ?? '')
+
+/** What a form says, checked by the rules of the school. */
+function read(request: Request, student?: Student) {
+  const { school, user, body } = request
+  const isTeacher = user.type === 'teacher'
+  const sent = form(body, fields)
+  const standard = priceLists(school).find(({ isDefault }) => isDefault)?.id ?? null
+  // Instructors don't see the office's tabs: what they can't choose stays, or is what the school usually takes.
+  const { quorvia, priceCategoryId } = isTeacher
+    ? (student ?? { quorvia: school.record.isWithStripePayment, priceCategoryId: standard })
+    : form(body, ofAdministrators)
+  if (isTeacher && !student) sent.teachersIds = [user.id]
+
+  const errors: Record<string, string> = {}
+  const missing = 'Dieses Feld muss ausgefüllt sein.'
+  for (const name of ['firstName', 'lastName', 'birthDate', 'email'] as const)
+    if (!sent[name]) errors[name] = missing
+  for (const name of ['email', 'emailOptional'] as const)
+    if (sent[name] && !isMail(sent[name])) errors[name] = 'Das ist keine gültige E-Mail-Adresse.'
+  for (const name of ['phone', 'landline'] as const)
+    if (sent[name] && !/^[+\d][\d\s/()-]{4,}$/.test(sent[name]))
+      errors[name] = 'Das ist keine gültige Telefonnummer.'
+  for (const name of [
+    'maxLessonsAmountPerWeek',
+    'maxLessonsAmountPerDay',
+    'maxLessonsDurationPerDay',
+  ] as const)
+    if (sent[name] !== null && !(sent[name] >= 0)) errors[name] = 'Bitte geben Sie eine Zahl ab 0 an.'
+  if (!sent.licensesIds.length) errors.licensesIds = 'Bitte wählen Sie mindestens eine Klasse.'
+  if (!sent.teachersIds.length) errors.teachersIds = 'Bitte wählen Sie mindestens einen Fahrlehrer.'
+  if (quorvia && !priceCategoryId) errors.priceCategoryId = 'Quorvia braucht eine Preisliste.'
+  for (const licenseId of sent.licensesIds) {
+    const row = sent.licensesRequirements.find((one) => one.licenseId === licenseId)
+    const template = licensesRequirements(school).find(({ id }) => id === row?.licenseRequirementId)
+    if (!template?.licenses.includes(licenseId))
+      errors[`license.${licenseId}.requirement`] = 'Für diese Klasse fehlt eine Vorlage.'
+  }
+  for (const licenseId of student?.licensesIds ?? []) {
+    const lessons = sent.licensesIds.includes(licenseId) ? 0 : lessonsFor(school, student!.id, licenseId)
+    if (lessons) errors.licensesIds = `Für eine entfernte Klasse gibt es noch ${lessons} Termine.`
+  }
+
+  const scheduled = form(body, { scheduledPriceCategoryId: number, scheduledPriceCategoryFrom: text })
+  const { scheduledPriceCategoryId: id, scheduledPriceCategoryFrom: scheduledFrom } = scheduled
+  if (id && !(scheduledFrom && scheduledFrom > day(0)))
+    errors.scheduledPriceCategoryFrom = 'Bitte wählen Sie einen Tag ab morgen.'
+  if (scheduledFrom && !id) errors.scheduledPriceCategoryId = missing
+  if (id && id === priceCategoryId) errors.scheduledPriceCategoryId = 'Diese Preisliste gilt schon.'
+
+  const holder = school.accounts.find(
+    (one) => one !== student && one.email.toLowerCase() === sent.email?.toLowerCase(),
+  )
+  const isHeldByArchived = school.students.some((one) => one === holder && one.deletedAt)
+  if (holder && !isHeldByArchived) errors.email = 'Diese E-Mail-Adresse wird schon verwendet.'
+  if (Object.keys(errors).length) refuse(errors)
+  if (holder && !flag(body.releaseUsedEmail))
+    throw new Refusal(
+      422,
+      'Ein gelöschter Fahrschüler hat diese E-Mail-Adresse.',
+      {},
+      { error: 'email_in_use_by_deleted_user' },
+    )
+  if (holder) holder.email = ''
+
+  return {
+    ...sent,
+    firstName: sent.firstName!,
+    lastName: sent.lastName!,
+    fullName: `${sent.firstName} ${sent.lastName}`,
+    email: sent.email!,
+    quorvia,
+    priceCategoryId,
+    activeTeachersIds: sent.teachersIds,
+    scheduledPriceCategory: id && scheduledFrom ? { id, scheduledFrom } : null,
+    additionalDetails: form(body, contract),
+  }
+}
+
+/** Instructors, offices and price lists name their students. */
+function enlist(school: School, { id, teachersIds, officeId, priceCategoryId, active }: Student) {
+  const without = (ids: number[]) => ids.filter((one) => one !== id)
+  for (const [places, chosen] of [
+    [school.teachers, teachersIds],
+    [offices(school), [officeId]],
+    [priceLists(school), [priceCategoryId]],
+  ] as const)
+    for (const place of places)
+      place.studentsIds = [
+        ...without(place.studentsIds),
+        ...(chosen.some((one) => one === place.id) ? [id] : []),
+      ]
+  for (const teacher of school.teachers)
+    teacher.activeStudentsIds = [
+      ...without(teacher.activeStudentsIds),
+      ...(active && teachersIds.includes(teacher.id) ? [id] : []),
+    ]
+}
+
+function save(request: Request, student: Student, changes: ReturnType<typeof read>) {
+  const { educationStartedAt } = student
+  Object.assign(student, changes)
+  if (student.educationStatus === 'learning' && !educationStartedAt)
+    student.educationStartedAt = `${day(0)} 09:00:00`
+  enlist(request.school, student)
+  return recordOf(student)
+}
+
+const ofStaff = only(['school-administrator', 'teacher'], {
+  'GET /students': (request) => {
+    const students = found(request)
+    return flag(request.query.pagination) ? pageOf(students, request) : students.map(recordOf)
+  },
+
+  'GET /students/formData': ({ school }) => ({
+    offices: offices(school).map(({ id, street, houseNr, postcode, city }) => ({
+      id,
+      address: `${street} ${houseNr}, ${postcode} ${city}`,
+    })),
+    educationStatuses,
+    teachers: school.teachers.filter(({ deletedAt }) => !deletedAt),
+    licensesRequirements: licensesRequirements(school),
+    priceCategories: priceLists(school),
+  }),
+
+  'POST /students': (request) => {
+    const { school, body, origin } = request
+    const password = String(body.password ?? '')
+    const changes = read(request)
+    if (password.length < 8) refuse({ password: 'Das Passwort braucht mindestens 8 Zeichen.' })
+    const student = createStudent(school.students.length + 1, undefined, () => 0)
+    Object.assign(student, {
+      username: changes.email.toLowerCase(),
+      password,
+      isOneTimePassword: true,
+      privacyPolicyAccepted: false,
+      createdAt: new Date().toLocaleString('sv-SE'),
+      balance: 0,
+      availableBalance: 0,
+      educationStartedAt: null,
+      progress: [],
+      hasPaymentHistory: false,
+    })
+    school.students.push(student)
+    school.accounts.push(student)
+    if (flag(body.sendEmail)) mail(school, changes.email, 'Ihre Zugangsdaten', `${origin}/login`)
+    return save(request, student, changes)
+  },
+
+  'PUT /students/:id': (request) => {
+    const student = find(request.school.students, request.params.id)
+    return save(request, student, read(request, student))
+  },
+
+  'GET /students/:id/licenses/:licenseId/appointments-count': ({ school, params }) => ({
+    count: lessonsFor(school, Number(params.id), Number(params.licenseId)),
+  }),
+
+  'GET /students/:id/documents/one-time-password': ({ school, params }) => {
+    const { isOneTimePassword, fullName, username, password } = find(school.students, params.id)
+    if (!isOneTimePassword) throw new Refusal(404, 'Das Einmalpasswort wurde schon ersetzt.')
+    return pdf(`Zugangsdaten für ${fullName}`, [
+      `Benutzername: ${username}`,
+      `Einmalpasswort: ${password}`,
+      'Beim ersten Anmelden wählen Sie ein eigenes Passwort.',
+    ])
+  },
+
+  'PUT /students/:id/update-on-time-password': ({ school, params, body, origin }) => {
+    const student = find(school.students, params.id)
+    const password = String(body.password ?? '')
+    if (password.length < 8) refuse({ password: 'Das Passwort braucht mindestens 8 Zeichen.' })
+    Object.assign(student, { password, isOneTimePassword: true })
+    if (flag(body.sendEmail)) mail(school, student.email, 'Ihre Zugangsdaten', `${origin}/login`)
+  },
+})
+
+const ofTheOffice = only(['school-administrator'], {
+  'DELETE /students/:id': ({ school, params }) => {
+    find(school.students, params.id).deletedAt = new Date().toLocaleString('sv-SE')
+  },
+  'PATCH /students/:id/restore': ({ school, params }) => {
+    find(school.students, params.id).deletedAt = null
+  },
+  'PUT /students/:id/make-active': ({ school, params, body }) => {
+    const student = find(school.students, params.id)
+    student.active = flag(body.active)
+    enlist(school, student)
+  },
+  'DELETE /students/:id/scheduled-price-lists': ({ school, params }) => {
+    find(school.students, params.id).scheduledPriceCategory = null
+  },
+  'GET /students/destroyed-info': ({ school }) => ({
+    count: school.students.filter(({ deletedAt }) => deletedAt).length,
+  }),
+  'GET /students/destroyed-list': (request) =>
+    pageOf(
+      request.school.students.filter(({ deletedAt }) => deletedAt),
+      request,
+    ),
+})
 
 export const students: Answers = {
+  ...ofStaff,
+  ...ofTheOffice,
   'GET /students/:id': ({ school, user, studentId, params }) => {
     const id = Number(params.id)
     const isStaff = user.type === 'school-administrator' || user.type === 'teacher'
     if (!isStaff && id !== studentId && !isLinked(school, user, id))
       throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
-    return find(school.students, id)
+    return recordOf(find(school.students, id))
   },
 }

@@ -25,6 +25,9 @@ interface Recorder {
 const secret =
   /\/(login|other-accounts|registration|elter-registration|password|user|user\/settings\/reset-password)$/
 
+/** A field of that name, in JSON as in a form. */
+const hasPassword = /"password"/
+
 export function isSecret({ url }: Pick<RecordedRequest, 'url'>) {
   return secret.test(url.replace(/\?.*/, ''))
 }
@@ -40,7 +43,7 @@ export function sanitizeRequest(request: RecordedRequest): RecordedRequest {
     ...request,
     url: request.url.replace(/([?&])(accessToken|password)=[^&]*/g, '$1$2='),
     headers,
-    body: isSecret(request) ? undefined : request.body,
+    body: isSecret(request) || hasPassword.test(request.body ?? '') ? undefined : request.body,
   }
 }
 

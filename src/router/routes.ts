@@ -255,7 +255,13 @@ export const Routes: RouteRecordRaw[] = [
       }),
     ],
   },
-  frame('/students', 'students', 'route.students', NotBuiltYet, staff),
+  frame(
+    '/students',
+    'students',
+    'route.students',
+    () => import('@/areas/students/list/StudentsLegacyIndex.vue'),
+    staff,
+  ),
   {
     ...frame('/students/:id', 'students.student', 'route.studentDetails', NotBuiltYet, {
       ...staff,

@@ -46,9 +46,8 @@ export const placeholder: TypeRules = {
   start(form) {
     const { actsAsStudent, currentUser } = useAuthStore()
     if (actsAsStudent) return startRequest(form, currentUser!.id)
-    if (!form.isRequested) return
-    const [request, ...others] = form.studentsIds
-    pick(form, request === undefined || others.length ? null : participantId(request))
+    const [request, ...others] = form.isRequested ? form.studentsIds : []
+    if (request !== undefined && !others.length) pick(form, participantId(request))
   },
   follow(form, changed) {
     if (changed === 'teacherId')

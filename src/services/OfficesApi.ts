@@ -1,0 +1,5 @@
+import { ApiClient } from './http'
+
+export const OfficesApi = {
+  load: () => ApiClient.get<{ id: number; name: string }[]>('/offices'),
+}
