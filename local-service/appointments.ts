@@ -125,7 +125,7 @@ function theory(school: School, start: string, officeId: number, lesson: number)
 
 const hours = ['08:00', '09:30', '11:00', '13:00', '14:30', '16:00', '17:30']
 
-/** From last Monday's week to the week after next: some four lessons a day for each instructor. */
+/** From last Monday's week to the week after next some four lessons a day for each instructor; before that, theory alone. */
 export const allAppointments = records((school): Appointment[] => {
   const roll = dice(7)
   const monday = -((new Date().getDay() + 6) % 7)
@@ -158,6 +158,15 @@ export const allAppointments = records((school): Appointment[] => {
         simulatorName: 'Simulator 1',
         allowedLicenses: [1, 2],
       })
+  }
+  // Attendance lists are asked for long after the lessons.
+  const courses = school.size === 'large' ? 12 : 2
+  for (let age = 1; age <= 350; age++) {
+    if (age % 7 < 2) continue
+    for (let course = 1; course <= courses; course++) {
+      const start = `${day(monday - 7 - age)} ${course % 2 ? '17:00' : '19:00'}:00`
+      book({ ...theory(school, start, course, age), officeId: 1 + (course % 2) })
+    }
   }
   return appointments satisfies Sent<typeof AppointmentEntity>[]
 })

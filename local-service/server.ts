@@ -6,6 +6,7 @@ import { parse } from 'qs'
 import { accountOf, accounts, signIn } from './accounts'
 import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
 import { appointments } from './appointments'
+import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
 import { control, faultFor } from './control'
 import { families, isLinked } from './families'
@@ -17,6 +18,7 @@ import { activation, registration } from './registration'
 import { schoolOf } from './school'
 import { settings } from './settings'
 import { students } from './students'
+import { theory } from './theory'
 import { acceptConnections, broadcasting } from './websocket'
 
 export { acceptConnections }
@@ -27,6 +29,7 @@ const areas: Answers[] = [
   accounts,
   activation,
   appointments,
+  appointmentsList,
   broadcasting,
   calendar,
   families,
@@ -36,6 +39,7 @@ const areas: Answers[] = [
   referenceData,
   settings,
   students,
+  theory,
 ]
 
 interface Route {

@@ -3,7 +3,7 @@ import { ServiceError, type Answer, type Refusal } from '@/services/answers'
 import { snackbar } from './snackbar'
 
 interface Submission<T, Args extends unknown[]> {
-  send: (...args: Args) => Promise<Answer<T> | false>
+  send: (...args: Args) => Promise<Pick<Answer<T>, 'data'> | false>
   /** Runs only when the service has answered: here things are stored, told and closed. */
   done?: (data: T, ...args: Args) => unknown
   /** Runs when it has not, or when it refused: here a switch springs back. */

@@ -115,7 +115,6 @@ export const notificationTypes: Record<string, NotificationType | undefined> = {
     message: ({ id, lastMessage }) => ({ id, message: shortened(lastMessage?.text) }),
     target: ({ id }) => ({ name: 'support.ticket.view', params: { ticket: id } }),
   },
-  // NotBuiltYet: a click will download the export, once the list of appointments can make one.
   AppointmentsListExportCompletedNotification: {
     icon: 'mdi-file-outline',
     message: ({ fileName, date }) => ({ fileName, date }),

@@ -7,6 +7,8 @@ test.each([
   ['..', '__'],
   ['B-AB 123\u0000\n.csv', 'B-AB 123__.csv'],
   [' Grün, Änne.pdf ', 'Grün, Änne.pdf'],
-])('the file name %j leads to no other folder', (name, safe) => {
+  ['Liste 19:00 "neu".pdf', 'Liste 19_00 _neu_.pdf'],
+  [`${'ä'.repeat(300)}.csv`, `${'ä'.repeat(118)}.csv`],
+])('the file name %j leads to no other folder, and every device takes it', (name, safe) => {
   expect(safeFileName(name)).toBe(safe)
 })

@@ -6,10 +6,25 @@ import { showAlert, showConfirm } from './NativeDialogs'
 
 const extensions: Record<string, string> = { 'application/pdf': '.pdf', blob: '.zip' }
 
-/** Names come from students, number plates and the service: none of them may lead to another folder. */
+/** Bytes that every device allows, less some for a number that tells a name from another. */
+const longestName = 240
+
+function shortened(name: string): string {
+  const bytes = new TextEncoder().encode(name)
+  if (bytes.length <= longestName) return name
+  const ending = /\.\w{1,5}$/.exec(name)?.[0] ?? ''
+  // The decoder keeps back a character that was cut in two.
+  const stem = new TextDecoder().decode(bytes.subarray(0, longestName - ending.length), { stream: true })
+  return stem.trimEnd() + ending
+}
+
+/**
+ * Names come from students, number plates and the service: none of them may lead to another folder, or be one that a
+ * device refuses.
+ */
 export function safeFileName(name: string): string {
-  const safe = name.replace(/[/\\\u0000-\u001f\u007f]/g, '_').trim()
-  return /^\.+$/.test(safe) ? safe.replaceAll('.', '_') : safe
+  const safe = name.replace(/[/\\<>:"|?*\u0000-\u001f\u007f]/g, '_').trim()
+  return shortened(/^\.+$/.test(safe) ? safe.replaceAll('.', '_') : safe)
 }
 
 /** Puts a file that was made or received onto the device, or into the browser's downloads. */

@@ -28,3 +28,21 @@ export function sortByDottedNumber<Item extends object>(items: Item[], field: ke
     return 0
   })
 }
+
+/** What the work gives for each item, in their order, with only so many under way at once. */
+export async function mapInTurns<Item, Result>(
+  items: readonly Item[],
+  atOnce: number,
+  work: (item: Item) => Promise<Result>,
+): Promise<Result[]> {
+  const results: Result[] = []
+  // Whoever fails leaves the loop and thereby closes the queue for all.
+  const queue = (function* () {
+    yield* items.entries()
+  })()
+  async function take() {
+    for (const [index, item] of queue) results[index] = await work(item)
+  }
+  await Promise.all(Array.from({ length: atOnce }, take))
+  return results
+}

@@ -50,6 +50,8 @@ export interface RealtimeEvents extends Record<AppointmentEvent, BroadcastAppoin
   SchoolCreditsBalanceUpdated: { credits: number; change: number }
   NewAppVersionPublished: { version: string }
   ReloadApp: { type: string }
+  /** The user's own export of the appointments list is done, or was cancelled. */
+  AppointmentsListExportCompleted: { status: string }
   ChildAccountLinked: { id: number }
   ChildAccountUnlinked: { studentId: number }
   ElterAccountUnlinked: { elterId: number }

@@ -350,8 +350,14 @@ export const Routes: RouteRecordRaw[] = [
   frame('/click-and-learn', 'click-and-learn', 'route.redazIdoVurez', NotBuiltYet, administrator),
   frame('/insights', 'insights', 'route.insights', NotBuiltYet, staff),
   frame('/insights/:template', 'insights.template', 'route.insightsTemplate', NotBuiltYet, staff),
-  frame('/theory', 'theory', 'route.theory', NotBuiltYet, administrator),
-  frame('/theory/attendance', 'theory-attendance', 'route.theory', NotBuiltYet, administrator),
+  frame('/theory', 'theory', 'route.theory', () => import('@/areas/theory/Theory.vue'), administrator),
+  frame(
+    '/theory/attendance',
+    'theory-attendance',
+    'route.theory',
+    () => import('@/areas/theory/TheoryAttendance.vue'),
+    administrator,
+  ),
   frame(
     '/license-requirements',
     'license-requirements',
@@ -360,7 +366,13 @@ export const Routes: RouteRecordRaw[] = [
     administrator,
   ),
   frame('/addresses', 'addresses', 'route.addresses', NotBuiltYet, administrator),
-  frame('/appointments', 'appointments', 'route.appointments', NotBuiltYet, administrator),
+  frame(
+    '/appointments',
+    'appointments',
+    'route.appointments',
+    () => import('@/areas/appointments/list/Appointments.vue'),
+    administrator,
+  ),
   frame('/exam-statistics', 'exam-statistics', 'route.examStatistics', NotBuiltYet, administrator),
   frame('/vehicles/overview', 'vehicles', 'route.vehiclesOverview', NotBuiltYet, administrator),
   frame('/vehicles/calendar', 'vehicles.calendar', 'route.vehiclesCalendar', NotBuiltYet, administrator),
@@ -427,5 +439,17 @@ export const Routes: RouteRecordRaw[] = [
     'route.acceptPrivacyPolicy',
     () => import('@/areas/accounts/AcceptPrivacyPolicy.vue'),
   ),
+  // What no page holds yet; journeys open it, and the shipped program has none of it.
+  ...(import.meta.env.DEV
+    ? [
+        frame(
+          '/fixture/topic-schedule',
+          'fixture.topic-schedule',
+          'route.theory',
+          () => import('@/areas/theory/TopicSchedule.fixture.vue'),
+          student,
+        ),
+      ]
+    : []),
   page('/:unknown(.*)*', '404', 'route.not_found', () => import('@/frame/NotFound.vue'), { access: 'open' }),
 ]

@@ -27,6 +27,26 @@ interface Page<Row> {
   pagination: { currentPage: number; lastPage: number; total: number; from: number; to: number }
 }
 
+/** What the list of all appointments is narrowed to. */
+export interface AppointmentsFilters {
+  /** The first and the last day, or one day alone. */
+  startDates?: string[]
+  type?: AppointmentType | null
+  lessonTypes?: number[]
+  licenses?: number[]
+  teacher?: number | null
+  students?: number[]
+  missed?: boolean
+  requested?: boolean
+  passedExam?: boolean
+}
+
+/** A row of that list. Its ids come as texts, joined by ",". */
+export type ListedAppointment = Omit<AppointmentRecord, 'allowedLicenses' | 'studentsIds'> & {
+  allowedLicenses?: string | null
+  studentsIds?: string | null
+}
+
 export interface ListExport {
   status: string
   fileName: string
@@ -120,8 +140,8 @@ export const AppointmentsApi = {
   sign: (id: number, body: { signature: string }) =>
     ApiClient.post<AppointmentRecord>(`appointments/${id}/signature`, body, byCaller),
 
-  list: (params: Query) => ApiClient.get<Page<Record<string, unknown>>>('appointments/list', { params }),
-  listExport: (body: { filters: object; fileName: string }) =>
+  list: (params: Query) => ApiClient.get<Page<ListedAppointment>>('appointments/list', { params }),
+  listExport: (body: { filters: AppointmentsFilters; fileName: string }) =>
     ApiClient.post('appointments/list/export', body, byCaller),
   listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export'),
   listExportFileDownload: () =>

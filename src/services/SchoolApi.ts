@@ -89,6 +89,14 @@ export interface FoundSchool {
   licenses: LicenseRecord[]
 }
 
+/** Somebody of the school by name, whether still there or not. */
+export interface SchoolUser {
+  id: number
+  fullName: string
+  active: boolean
+  deletedAt: string | null
+}
+
 /** The two persons who sign for the school. */
 export type SchoolSignatureType = 'represented-by' | 'main-driving-instructor'
 
@@ -126,7 +134,8 @@ export const SchoolApi = {
     }),
   searchByResourceID: (resourceId: string) =>
     ApiClient.get<FoundSchool>('/schools/search-by-resource-id', { params: { resourceId } }),
-  getUsers: (params: Query = {}) => ApiClient.get<object[]>('/school/users', { params }),
+  getUsers: (params: { type: 'teacher' | 'student' }) =>
+    ApiClient.get<SchoolUser[]>('/school/users', { params }),
 
   updateSettings: (form: FormData) => {
     form.set('_method', 'PUT')

@@ -14,6 +14,7 @@ import { ServiceError, type Answer } from '@/services/answers'
 import {
   AppointmentsApi,
   type AppointmentRecord,
+  type AppointmentsFilters,
   type Removal,
   type Written,
 } from '@/services/AppointmentsApi'
@@ -152,7 +153,7 @@ export const useAppointmentsStore = defineStore('appointments', {
     multiDeleteEvents: [] as number[],
 
     /** Of the list of all appointments. */
-    filters: {} as Record<string, unknown>,
+    filters: {} as AppointmentsFilters,
     datesFilterApplied: false,
   }),
 
@@ -414,7 +415,7 @@ export const useAppointmentsStore = defineStore('appointments', {
     },
 
     /** Keeps what was filled in. */
-    applyFilters(filters: Record<string, unknown>) {
+    applyFilters(filters: AppointmentsFilters) {
       const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value || value === 0)
       this.filters = Object.fromEntries(Object.entries(filters).filter(([, value]) => isFilled(value)))
       if (this.filters.startDates) this.datesFilterApplied = true

@@ -1,0 +1,63 @@
+import { LessonType } from '@/entities/LessonType'
+import { License } from '@/entities/License'
+import { dayText } from '@/helpers/days'
+import { t, tCount } from '@/locales/I18n'
+import type { AppointmentsFilters } from '@/services/AppointmentsApi'
+
+type Names = ReadonlyMap<number, { fullName: string }>
+
+/** One filter in force, as its chip and the name of an exported file say it. */
+export interface AppliedFilter {
+  key: keyof AppointmentsFilters
+  /** Of several values of a filter, the one that the chip stands for. */
+  id?: number
+  text: string
+  inFileName: string
+}
+
+/** What is not loaded yet has no name and is left out. */
+export function appliedFilters(
+  filters: AppointmentsFilters,
+  teachers: Names,
+  students: Names,
+): AppliedFilter[] {
+  const [first, last] = (filters.startDates ?? []).map(dayText)
+  const { type, lessonTypes = [], licenses = [], teacher, students: studentsIds = [] } = filters
+  const one = (key: AppliedFilter['key'], text: string | undefined, id?: number, separator = ' ') =>
+    text ? [{ key, id, text, inFileName: separator + text }] : []
+  return [
+    ...(first
+      ? [
+          {
+            key: 'startDates' as const,
+            text: last ? `${first}\u00a0-\u00a0${last}` : first,
+            inFileName: ` vom ${first}${last ? ` bis ${last}` : ''}`,
+          },
+        ]
+      : []),
+    ...one('type', type ? t(`event_type.${type}`) : undefined),
+    ...LessonType.findIn(lessonTypes).flatMap(({ id, name }) =>
+      one('lessonTypes', tCount(name, 1), id!, '-'),
+    ),
+    ...License.findIn(licenses).flatMap(({ id, name }) => one('licenses', name, id!)),
+    ...one('teacher', teacher ? teachers.get(teacher)?.fullName : undefined),
+    ...studentsIds.flatMap((id) => one('students', students.get(id)?.fullName, id)),
+    ...one('missed', filters.missed ? t('eventStatus.MISSED') : undefined),
+    ...one('requested', filters.requested ? t('eventStatus.REQUESTED') : undefined),
+    ...one('passedExam', filters.passedExam ? t('label.passed_exam') : undefined),
+  ]
+}
+
+export const generateFileName = (applied: readonly AppliedFilter[]) =>
+  `Terminübersicht${applied.map(({ inFileName }) => inFileName).join('')}`
+
+/** The filters without the one that a chip stands for. */
+export function withoutFilter(
+  filters: AppointmentsFilters,
+  { key, id }: Pick<AppliedFilter, 'key' | 'id'>,
+): AppointmentsFilters {
+  const values = filters[key]
+  const rest =
+    Array.isArray(values) && id !== undefined ? (values as unknown[]).filter((one) => one !== id) : undefined
+  return { ...filters, [key]: rest }
+}
