@@ -135,6 +135,7 @@ export const appointmentsList = only(['school-administrator'], {
     const { data, pagination } = page(matching(school, query), query)
     const rows = data.map((one) => ({
       ...one,
+      studentId: idsOf(one)[0] ?? null,
       allowedLicenses: one.allowedLicenses.join(','),
       studentsIds: idsOf(one).join(','),
     }))

@@ -160,9 +160,9 @@ export const allAppointments = records((school): Appointment[] => {
       })
   }
   // Attendance lists are asked for long after the lessons.
-  const courses = school.size === 'large' ? 12 : 2
+  const courses = school.size === 'large' ? 12 : 3
   for (let age = 1; age <= 350; age++) {
-    if (age % 7 < 2) continue
+    if ([1, 2].includes(age % 7)) continue
     for (let course = 1; course <= courses; course++) {
       const start = `${day(monday - 7 - age)} ${course % 2 ? '17:00' : '19:00'}:00`
       book({ ...theory(school, start, course, age), officeId: 1 + (course % 2) })

@@ -1,4 +1,5 @@
 import type { AppointmentEntity, AppointmentType } from '@/entities/AppointmentEntity'
+import type { Paged } from '@/helpers/PaginationState'
 import { ApiClient } from './http'
 
 /** An appointment as the service sends it. */
@@ -20,11 +21,6 @@ export type Written =
 export interface Removal {
   deleted?: number[]
   created?: AppointmentRecord[]
-}
-
-interface Page<Row> {
-  data: Row[]
-  pagination: { currentPage: number; lastPage: number; total: number; from: number; to: number }
 }
 
 /** What the list of all appointments is narrowed to. */
@@ -140,7 +136,7 @@ export const AppointmentsApi = {
   sign: (id: number, body: { signature: string }) =>
     ApiClient.post<AppointmentRecord>(`appointments/${id}/signature`, body, byCaller),
 
-  list: (params: Query) => ApiClient.get<Page<ListedAppointment>>('appointments/list', { params }),
+  list: (params: Query) => ApiClient.get<Paged<ListedAppointment>>('appointments/list', { params }),
   listExport: (body: { filters: AppointmentsFilters; fileName: string }) =>
     ApiClient.post('appointments/list/export', body, byCaller),
   listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export'),
@@ -149,5 +145,5 @@ export const AppointmentsApi = {
   deleteListExportFile: (params: Query = {}) => ApiClient.delete('appointments/list/export', {}, { params }),
   get_deleted_count: () => ApiClient.get<{ count: number }>('recycle-bin/appointments/count'),
   get_deleted_list: (params: Query) =>
-    ApiClient.get<Page<AppointmentRecord>>('recycle-bin/appointments/list', { params }),
+    ApiClient.get<Paged<AppointmentRecord>>('recycle-bin/appointments/list', { params }),
 }
