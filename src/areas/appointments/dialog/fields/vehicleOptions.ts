@@ -16,30 +16,28 @@ function troubleOf({ isAvailable, reason, teacherId, end }: VehicleStatus) {
   return [reason && t(`label.reason_${reason}`), holder].filter(Boolean).join(' - ')
 }
 
-interface Chosen {
-  exceptId?: number | null
-  storedId?: number | null
-}
-
-/** The vehicles of a list, once it is known for which the service has an answer. */
+/**
+ * The vehicles of a list. Of those that are not there to be chosen, only `kept` ones stay, so that what was chosen has its
+ * name; without an answer of the service, nothing is known of any.
+ */
 export function vehicleOptions(
   vehicles: readonly VehicleEntity[],
-  statuses: VehicleStatus[] | undefined,
-  { exceptId, storedId }: Chosen,
+  statuses: readonly VehicleStatus[],
+  kept: (number | null | undefined)[],
 ) {
-  const byId = new Map(statuses?.map((status) => [status.id, status]))
+  const byId = new Map(statuses.map((status) => [status.id, status]))
   return vehicles
-    .filter(({ id, isDeleted }) => {
-      if (id === exceptId) return false
-      return !statuses || (isDeleted ? id === storedId : byId.has(id!))
-    })
+    .filter(({ id, isDeleted }) => kept.includes(id) || (!isDeleted && byId.has(id!)))
     .map((vehicle) => {
-      const status = byId.get(vehicle.id!)
-      const isHeld = status && !status.isAvailable
+      const { id, name, isDeleted } = vehicle
+      const status = byId.get(id!)
       return {
-        vehicle,
+        id,
+        name,
+        title: vehicleName(vehicle),
+        isDeleted,
         trouble: status && troubleOf(status),
-        phone: isHeld ? TeacherEntity.find(status.teacherId)?.phone : null,
+        phone: status?.isAvailable === false ? TeacherEntity.find(status.teacherId)?.phone : null,
       }
     })
 }

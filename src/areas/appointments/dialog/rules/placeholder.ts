@@ -46,8 +46,9 @@ export const placeholder: TypeRules = {
   start(form) {
     const { actsAsStudent, currentUser } = useAuthStore()
     if (actsAsStudent) return startRequest(form, currentUser!.id)
-    const [request, ...others] = form.isRequested ? form.studentsIds : []
-    if (request !== undefined && !others.length) pick(form, participantId(request))
+    if (!form.isRequested) return
+    const [request, ...others] = form.studentsIds
+    pick(form, request === undefined || others.length ? null : participantId(request))
   },
   follow(form, changed) {
     if (changed === 'teacherId')

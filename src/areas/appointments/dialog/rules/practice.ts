@@ -1,3 +1,4 @@
+import { takesPart } from '@/entities/AppointmentEntity'
 import { License } from '@/entities/License'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
@@ -18,10 +19,11 @@ export function practiceLicenses(form: AppointmentForm): number[] {
   return taughtLicenses(form.teacherId).filter((id) => learned.includes(id))
 }
 
-/** The instructor's students; for a new lesson, those who are learning now. */
+/** The instructor's students: for a new lesson those who are learning now, for a stored one also who was booked. */
 export function practiceStudents(form: AppointmentForm) {
   const ofTeacher = StudentEntity.query().where(({ teachersIds }) => teachersIds.includes(form.teacherId!))
   if (isNew(form)) ofTeacher.where('active', true).where('educationStatus', 'learning')
+  else ofTeacher.orWhere(({ id }) => takesPart(id!, form))
   return ofTeacher.get()
 }
 

@@ -1,0 +1,80 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { config, render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { AppointmentEntity, EventType, LessonType, License, StudentEntity, TeacherEntity } from '@/entities'
+import type { AppointmentType } from '@/entities/AppointmentEntity'
+import { deleteAllEntities } from '@/entities/core'
+import type { UserRecord } from '@/services/UserApi'
+import { StudentsApi } from '@/services/StudentsApi'
+import { AppointmentPayloadFields } from '@/stores/appointmentPayload'
+import { useAppointmentsStore } from '@/stores/appointments'
+import { useAuthStore } from '@/stores/auth'
+import AppointmentModal from './AppointmentModal.vue'
+
+const types = Object.keys(AppointmentPayloadFields) as AppointmentType[]
+
+/** All that an appointment can hold, none of it what a form would choose by itself. */
+const full = {
+  start: '2030-03-05 10:10:00',
+  duration: 50,
+  teacherId: 2,
+  studentsIds: [2],
+  licenseId: 2,
+  lessonTypeId: 2,
+  isManualLesson: true,
+  allowedLicenses: [2],
+  notificationLicenses: [1],
+  hasMultipleRequestsAllowed: true,
+  primaryVehicleId: 7,
+  secondaryVehicleId: 8,
+  roomSize: 12,
+  theoryTopicId: 3,
+  simulatorName: 'Simulator 2',
+  officeId: 2,
+  specialName: 'Anmeldung',
+  specialType: 'OFFICE' as const,
+  isWorkTime: true,
+  meetingPlace: 'Am Hafen',
+  notes: 'Pünktlich',
+}
+const bare = { start: '2030-03-05 10:10:00', duration: 50 }
+
+beforeEach(() => {
+  deleteAllEntities()
+  config.global.plugins.push(
+    createRouter({
+      history: createMemoryHistory(),
+      routes: [{ path: '/', component: { render: () => null } }],
+    }),
+  )
+  vi.spyOn(StudentsApi, 'studentProgress').mockResolvedValue(false)
+  EventType.create(types.map((id) => ({ id, bodyColor: '#00695C' })))
+  License.create([1, 2].map((id) => ({ id, forPractice: true, forTheory: true, forSimulation: id === 1 })))
+  LessonType.create(
+    types.flatMap((eventTypeId, index) => [
+      { id: index * 2 + 1, eventTypeId, order: index * 2 },
+      { id: index * 2 + 2, eventTypeId, order: index * 2 + 1 },
+    ]),
+  )
+  TeacherEntity.create([1, 2].map((id) => ({ id, lessonDuration: 45, licensesIds: [1], active: id === 1 })))
+  StudentEntity.create([1, 2].map((id) => ({ id, licensesIds: [1], teachersIds: [1], active: id === 1 })))
+})
+
+it.each(
+  types.flatMap((type) =>
+    ['school-administrator', 'teacher'].flatMap((user) => [
+      { type, user, what: 'a full', record: full },
+      { type, user, what: 'a bare', record: bare },
+    ]),
+  ),
+)('$what $type that $user only looks at stays as it is stored', async ({ type, user, record }) => {
+  useAuthStore().$patch({ authUser: { id: 1, type: user } as unknown as UserRecord })
+  AppointmentEntity.insert({ ...record, id: 9, type })
+  const store = useAppointmentsStore()
+  store.showAppointmentModal(AppointmentEntity.find(9)!)
+  const stored = store.payload('update')
+  await render(AppointmentModal)
+  await expect.element(page.getByRole('dialog')).toBeVisible()
+  expect(store.payload('update')).toEqual(stored)
+})

@@ -1,0 +1,314 @@
+import type { APIRequestContext, Page } from '@playwright/test'
+import { button, de, expect, isPhone, signIn, test } from './support'
+
+/** A week in which only those appointments lie that a story books. */
+const tuesday = '2030-03-05'
+
+/** What somebody else does meanwhile: the service, as the program of another user talks to it. */
+async function as(request: APIRequestContext, username: string) {
+  const session = await request.post('/api/v1/login', { data: { username, password: 'fahrschule' } })
+  const { access_token } = (await session.json()) as { access_token: string }
+  return async (method: string, path: string, data: object) => {
+    const headers = { authorization: `Bearer ${access_token}` }
+    const answer = await request.fetch(`/api/v1${path}`, { method, data, headers })
+    expect(answer.ok(), await answer.text()).toBe(true)
+    const record = (await answer.json()) as { id: number; items?: { id: number }[] }
+    return record.items?.[0]?.id ?? record.id
+  }
+}
+
+const lesson = {
+  start: `${tuesday} 10:00:00`,
+  duration: 60,
+  teacherId: 1,
+  studentsIds: [5],
+  licenseId: 1,
+  lessonTypeId: 2,
+  isManualLesson: true,
+  primaryVehicleId: 1,
+  secondaryVehicleId: 2,
+  meetingPlace: 'Am Hafen 1',
+  notes: 'Pünktlich',
+}
+
+const dialog = (page: Page) => page.getByRole('dialog').first()
+const action = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
+const field = (page: Page, key: string) => dialog(page).getByLabel(de(key), { exact: true })
+
+async function choose(page: Page, key: string, ...names: (string | RegExp)[]) {
+  await field(page, key).press('ArrowDown')
+  for (const name of names) await page.getByRole('option', { name }).first().click()
+  if (names.length > 1) await page.keyboard.press('Escape')
+}
+
+async function showWeek(page: Page, day = tuesday) {
+  await page.evaluate((day) => {
+    localStorage.setItem('calendarActiveDate', day)
+    localStorage.setItem('activeTeachers', '[1,2,3]')
+  }, day)
+  await page.goto('/calendar')
+  await expect(page.locator(`[data-day="${day}"]`)).toBeVisible()
+}
+
+async function openStored(page: Page, id: number) {
+  await page.goto(`/calendar?event_id=${id}`)
+  await expect(dialog(page)).toBeVisible()
+}
+
+/** Draws from 10:00 to 11:30 and chooses what it becomes. */
+async function draw(page: Page, day: string, type: string) {
+  const column = page.locator(`[data-day="${day}"]`)
+  await column.evaluate((one) => {
+    let grid = one.parentElement!
+    while (grid.scrollHeight <= grid.clientHeight || getComputedStyle(grid).overflowY === 'visible')
+      grid = grid.parentElement!
+    grid.scrollTop = 9 * 120
+  })
+  const { x, y } = (await column.boundingBox())!
+  await page.mouse.move(x + 20, y + 10 * 120 + 2)
+  await page.mouse.down()
+  await page.mouse.move(x + 20, y + 11 * 120)
+  await page.mouse.move(x + 20, y + 11.5 * 120 - 2)
+  await page.mouse.up()
+  await page
+    .getByRole('listitem')
+    .getByText(de(`event_type.${type}`), { exact: true })
+    .click()
+  await expect(action(page, 'btn.create')).toBeVisible()
+}
+
+const accept = (page: Page) => page.on('dialog', (question) => void question.accept())
+
+test.describe('with a mouse', () => {
+  test.skip(({ isMobile }) => isMobile, 'Draws in the grid')
+
+  test('a drawn lesson is booked, and its instructor sees it at once', async ({
+    page,
+    school,
+    browser,
+    faults,
+  }) => {
+    await signIn(page, 'admin')
+    await showWeek(page)
+    const context = await browser.newContext()
+    await school.admit(context)
+    const teacher = await context.newPage()
+    await signIn(teacher, 'teacher')
+    await showWeek(teacher)
+
+    await draw(page, tuesday, 'PRACTICE')
+    await action(page, 'btn.create').click()
+    await expect(field(page, 'form.teacher'), 'the first that is missing').toBeFocused()
+    await choose(page, 'form.teacher', 'Felix Fischer')
+    await choose(page, 'label.student', /./)
+    await choose(page, 'form.primary_vehicle', /./)
+
+    await school.fail({
+      path: '/appointments/practices',
+      status: 422,
+      body: { message: 'Das geht nicht.', errors: { start: ['Zu spät gebucht.'] } },
+    })
+    await action(page, 'btn.create').click()
+    await expect(page.getByText('Zu spät gebucht.')).toBeVisible()
+    await page.getByRole('alertdialog').getByRole('button').click()
+    await expect(field(page, 'form.teacher')).toHaveValue('Felix Fischer')
+    await action(page, 'btn.create').click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+
+    const { body } = (await school.requests('POST /appointments/practices')).at(-1)!
+    expect(body).toEqual({
+      start: `${tuesday} 10:00:00`,
+      duration: 90,
+      notes: '',
+      isManualLesson: false,
+      meetingPlace: '',
+      type: 'PRACTICE',
+      teacherId: 1,
+      studentsIds: [expect.any(Number)],
+      licenseId: 1,
+      lessonTypeId: 1,
+      primaryVehicleId: expect.any(Number),
+      secondaryVehicleId: null,
+    })
+    await expect(page).toHaveURL('/calendar')
+    for (const calendar of [page, teacher])
+      await expect(calendar.locator(`[data-day="${tuesday}"] .appointment`)).toContainText('10:00 - 11:30')
+    await context.close()
+
+    // What told the refusal is over: other pages tell theirs as ever.
+    await school.fail({ path: '/school/data', status: 500, body: { message: 'Der Dienst ist gestört.' } })
+    await page.goto('/calendar')
+    await expect(page.getByText('Der Dienst ist gestört.')).toBeVisible()
+    await expect.poll(() => faults.splice(0).length).toBe(1)
+  })
+
+  test('a placeholder is copied into the following weeks, but not to a holiday', async ({ page }) => {
+    const [friday, goodFriday, next] = ['2030-04-12', '2030-04-19', '2030-04-26']
+    await signIn(page, 'admin')
+    await showWeek(page, friday)
+    await draw(page, friday, 'PLACEHOLDER')
+    await choose(page, 'form.teacher', 'Felix Fischer')
+    await choose(page, 'form.licence', /^B$/, /^BE$/)
+    await dialog(page).getByLabel(de('form.copy')).check()
+    await choose(page, 'form.week_numbers', /^2$/)
+    await action(page, 'btn.create').click()
+    for (const [day, count] of [
+      [friday, 1],
+      [goodFriday, 0],
+      [next, 1],
+    ] as const) {
+      await expect(page.locator(`[data-day="${day}"] .appointment`)).toHaveCount(count)
+      await button(page, 'calendar.next').click()
+    }
+  })
+})
+
+test('a stored lesson of which only the notes are changed stays what it was', async ({ page, school }) => {
+  const id = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
+  accept(page)
+  await signIn(page, 'admin')
+  await openStored(page, id)
+  await field(page, 'form.text').fill('Warnweste mitbringen')
+  await action(page, 'btn.update').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const { body } = (await school.requests(`PUT /appointments/practices/${id}`)).at(-1)!
+  expect(body).toEqual({ ...lesson, id, type: 'PRACTICE', notes: 'Warnweste mitbringen' })
+})
+
+test('a lesson that moves into the future loses its evaluation, after a question', async ({
+  page,
+  school,
+}) => {
+  const past = { ...lesson, start: '2026-01-13 10:00:00' }
+  const id = await (await as(page.request, 'admin'))('POST', '/appointments/practices', past)
+  await page.route('**/api/v1/calendar?*', async (route) => {
+    const answer = await route.fetch()
+    const rows = (await answer.json()) as { id: number }[]
+    await route.fulfill({
+      json: rows.map((row) => (row.id === id ? { ...row, evaluation: { id: 7 } } : row)),
+    })
+  })
+  await signIn(page, 'admin')
+  await openStored(page, id)
+  await field(page, 'label.date').click()
+  const picker = page.getByRole('dialog').last()
+  for (let month = 0; month < 12; month++) await picker.getByRole('button', { name: /Nächster/ }).click()
+  await picker.getByRole('button', { name: /, 13\. Januar/ }).click()
+  await picker.getByRole('button', { name: de('btn.ok') }).click()
+
+  const questions: string[] = []
+  page.on('dialog', (question) => {
+    questions.push(question.message())
+    void (questions.length === 1 ? question.dismiss() : question.accept())
+  })
+  await action(page, 'btn.update').click()
+  await expect.poll(() => questions.length).toBe(1)
+  expect(questions[0]).toContain(de('messages.are_your_sure_update_clear_evaluation'))
+  expect(await school.requests(`PUT /appointments/practices/${id}`)).toEqual([])
+  await action(page, 'btn.update').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const writes = () => school.requests().then((all) => all.filter(({ method }) => /PUT|DELETE/.test(method)))
+  await expect
+    .poll(async () => (await writes()).map(({ path }) => path))
+    .toEqual([`/appointments/practices/${id}`, `/insights/appointment/${id}/evaluation`])
+})
+
+test('a request that costs money waits for a price list', async ({ page, school }) => {
+  await school.change({ users: { student2: { priceCategoryId: null } } })
+  const request = {
+    ...lesson,
+    teacherId: 3,
+    studentsIds: [2],
+    primaryVehicleId: null,
+    secondaryVehicleId: null,
+  }
+  const id = await (await as(page.request, 'student2'))('POST', '/appointments/practices', request)
+  accept(page)
+  await signIn(page, 'admin')
+  await openStored(page, id)
+  await expect(page.getByText(de('alert.add_price_list_for_student'))).toBeVisible()
+  await expect(action(page, 'btn.confirm')).toBeDisabled()
+  await school.change({ users: { student2: { priceCategoryId: 1 } } })
+  await openStored(page, id)
+  await action(page, 'btn.confirm').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const { body } = (await school.requests(`PUT /appointments/practices/${id}/confirm`)).at(-1)!
+  expect(body).toMatchObject({ licenseId: 1, lessonTypeId: 2, duration: 60 })
+})
+
+test('of several who ask for a placeholder one is picked, and gets the lesson', async ({ page, school }) => {
+  const placeholder = { ...lesson, allowedLicenses: [1], hasMultipleRequestsAllowed: true, studentsIds: [] }
+  const id = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
+  for (const student of ['student5', 'student10'])
+    await (
+      await as(page.request, student)
+    )('POST', `/appointments/placeholders/${id}/request`, { licenseId: 1, meetingPlace: 'Bahnhof' })
+  accept(page)
+  await signIn(page, 'admin')
+  await openStored(page, id)
+  await action(page, 'btn.confirm').click()
+  await expect(dialog(page).locator('.v-input--error')).not.toHaveCount(0)
+  await dialog(page).getByRole('listitem').last().click()
+  await action(page, 'btn.confirm').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const confirmed = await school.requests(`PUT /appointments/placeholders/${id}/confirm`)
+  expect(confirmed.map(({ body }) => body)).toMatchObject([
+    { studentsIds: [10], licenseId: 1, meetingPlace: 'Bahnhof' },
+  ])
+})
+
+test('a late answer leaves the lesson alone that is open by then', async ({ page, school }) => {
+  test.skip(isPhone(page), 'Both lessons must be in sight')
+  const book = await as(page.request, 'admin')
+  const first = await book('POST', '/appointments/practices', lesson)
+  const second = await book('POST', '/appointments/practices', {
+    ...lesson,
+    start: `${tuesday} 14:00:00`,
+    notes: 'Zweite Stunde',
+  })
+  accept(page)
+  await signIn(page, 'admin')
+  await showWeek(page)
+  const open = (id: number) => page.locator(`[data-appointment="${id}"]`).click()
+  await open(first)
+  await school.fail({ path: `/appointments/practices/${first}`, mode: 'late', delay: 1500 })
+  await action(page, 'btn.archive').click()
+  await action(page, 'close').first().click()
+  await open(second)
+  await expect(page.locator(`[data-appointment="${first}"]`)).toHaveCount(0)
+  await expect(field(page, 'form.text')).toHaveValue('Zweite Stunde')
+  await expect(action(page, 'btn.update')).toBeEnabled()
+  await expect(page.locator(`[data-appointment="${second}"]`)).toHaveCount(1)
+})
+
+test('a placeholder survives a look at another type, and becomes a lesson when it is saved as one', async ({
+  page,
+  school,
+}) => {
+  const placeholder = { ...lesson, allowedLicenses: [1, 3], notificationLicenses: [3], studentsIds: [] }
+  const id = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
+  accept(page)
+  await signIn(page, 'admin')
+  await openStored(page, id)
+  const become = async (type: string) => {
+    const name = de(`event_type.${type}`)
+    const tab = dialog(page).getByRole('button', { name, exact: true })
+    if (await tab.isVisible()) return tab.click()
+    return choose(page, 'form.event_type', name)
+  }
+  await become('PRACTICE')
+  await become('PLACEHOLDER')
+  await action(page, 'btn.update').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const { body } = (await school.requests(`PUT /appointments/placeholders/${id}`)).at(-1)!
+  expect(body).toMatchObject({ allowedLicenses: [1, 3], notificationLicenses: [3], duration: 60 })
+
+  await openStored(page, id)
+  await become('PRACTICE')
+  await choose(page, 'label.student', /./)
+  await action(page, 'btn.update').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const created = (await school.requests('POST /appointments/practices')).at(-1)!
+  expect(created.body).toMatchObject({ teacherId: 1, duration: 60, skipEmptyPlaceholders: true })
+  await expect(page.locator(`[data-appointment="${id}"]`)).toHaveCount(0)
+})
