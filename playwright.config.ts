@@ -2,7 +2,7 @@ import { defineConfig, devices } from '@playwright/test'
 import { launchOptions } from './scripts/browser.mjs'
 
 const port = Number(process.env.PORT ?? 4173)
-const build = 'node_modules/.cache/journeys'
+const target = '--bypass-lock --outDir node_modules/.cache/journeys'
 const use = {
   launchOptions,
   baseURL: `http://localhost:${port}`,
@@ -25,7 +25,7 @@ export default defineConfig({
   ],
   // A build of its own, in which Vue says what is wrong: a warning fails the journey that met it.
   webServer: {
-    command: `npx vite build --logLevel warn --outDir ${build} && npx vite preview --outDir ${build}`,
+    command: `npx vite build --logLevel warn ${target} && npx vite preview ${target}`,
     env: { PORT: String(port), NODE_ENV: 'development' },
     timeout: 180_000,
     port,

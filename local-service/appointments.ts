@@ -187,19 +187,20 @@ export const hasFreeSeats = ({ roomSize, studentsIds }: Appointment) =>
   !roomSize || studentsIds.length < roomSize
 
 /** An appointment as a student sees it, if at all. */
-function shownTo({ id, teachersIds, licensesIds }: Student, teachers: Teacher[], one: Appointment) {
+function shownTo({ id, teachersIds, licensesIds }: Student, one: Appointment) {
   const isMine = idsOf(one).includes(id)
   const shown = { ...one, isSubscribed: isMine, isRequested: isMine && one.type === 'PLACEHOLDER' }
   if (isMine) return shown
   const isOwnTeacher = teachersIds.includes(one.teacherId!)
   const isFitting = one.allowedLicenses.some((license) => licensesIds.includes(license))
   switch (one.type) {
-    case 'PLACEHOLDER': {
-      const weeks = teachers.find((teacher) => teacher.id === one.teacherId)?.bookingLimitMax
-      const isOpen = !one.isRequested || one.hasMultipleRequestsAllowed
-      const isSoon = !weeks || one.start < `${day(weeks * 7)} 24`
-      return isOwnTeacher && (isFitting || !one.allowedLicenses.length) && isOpen && isSoon && shown
-    }
+    case 'PLACEHOLDER':
+      return (
+        isOwnTeacher &&
+        (isFitting || !one.allowedLicenses.length) &&
+        (!one.isRequested || one.hasMultipleRequestsAllowed) &&
+        shown
+      )
     case 'THEORY':
       return one.group === 'lesson' && isFitting && hasFreeSeats(one) && shown
     case 'SIMULATOR':
@@ -219,7 +220,7 @@ const stored = (school: School) => allAppointments(school).filter(({ deletedAt }
 export function visibleTo({ school, user, studentId }: Request): Appointment[] {
   if (studentId !== undefined) {
     const student = find(school.students, studentId)
-    return stored(school).flatMap((one) => shownTo(student, school.teachers, one) || [])
+    return stored(school).flatMap((one) => shownTo(student, one) || [])
   }
   const all = stored(school).map(shownToStaff)
   return user.type === 'teacher' ? all.filter(({ teacherId }) => teacherId === user.id) : all

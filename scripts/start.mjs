@@ -19,5 +19,7 @@ if (!isFree) {
   process.exit(1)
 }
 
-mustRun('npx', 'vite', 'build', '--logLevel', 'warn')
-mustRun('npx', 'vite', 'preview')
+// A folder for each port, so that no start or build empties what another one serves.
+const target = ['--bypass-lock', '--outDir', `node_modules/.cache/start-${port}`]
+mustRun('npx', 'vite', 'build', '--logLevel', 'warn', ...target)
+mustRun('npx', 'vite', 'preview', ...target)

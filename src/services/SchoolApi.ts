@@ -46,8 +46,7 @@ export interface SchoolRecord {
   /** Minutes. */
   maxLessonsDurationPerDay: number
   studentCanDeletePractice: boolean
-  /** How long before its start a practice lesson can no longer be deleted. */
-  /** Days before a lesson from which students can't delete it; null is no limit. */
+  /** Days before the start of a lesson from which students can no longer delete it; null is no limit. */
   nonDeletablePeriod: number | null
   /** Codes of the public-holiday regions, joined by ", ". */
   regions: string

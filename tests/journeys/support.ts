@@ -83,6 +83,8 @@ export function watch(page: Page, faults: string[]) {
 
 interface Fixtures {
   school: School
+  /** Lets somebody else into the school, signed in on a device of the same kind. */
+  join: (username: string) => Promise<Page>
   /** Console messages that the test has met; it removes those that it expects. */
   faults: string[]
 }
@@ -105,6 +107,19 @@ export const test = base.extend<Fixtures>({
     },
     { auto: true },
   ],
+  join: async ({ browser, school, faults }, use) => {
+    const contexts: BrowserContext[] = []
+    await use(async (username) => {
+      const context = await browser.newContext()
+      contexts.push(context)
+      await school.admit(context)
+      const page = await context.newPage()
+      watch(page, faults)
+      await signIn(page, username)
+      return page
+    })
+    for (const context of contexts) await context.close()
+  },
 })
 
 export async function signIn(page: Page, username: string, password = 'fahrschule') {
