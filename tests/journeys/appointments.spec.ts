@@ -1,21 +1,6 @@
-import type { APIRequestContext, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
+import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
 import { button, de, expect, isPhone, signIn, test } from './support'
-
-/** A week in which only those appointments lie that a story books. */
-const tuesday = '2030-03-05'
-
-/** What somebody else does meanwhile: the service, as the program of another user talks to it. */
-async function as(request: APIRequestContext, username: string) {
-  const session = await request.post('/api/v1/login', { data: { username, password: 'fahrschule' } })
-  const { access_token } = (await session.json()) as { access_token: string }
-  return async (method: string, path: string, data: object) => {
-    const headers = { authorization: `Bearer ${access_token}` }
-    const answer = await request.fetch(`/api/v1${path}`, { method, data, headers })
-    expect(answer.ok(), await answer.text()).toBe(true)
-    const record = (await answer.json()) as { id: number; items?: { id: number }[] }
-    return record.items?.[0]?.id ?? record.id
-  }
-}
 
 const lesson = {
   start: `${tuesday} 10:00:00`,
@@ -29,30 +14,6 @@ const lesson = {
   secondaryVehicleId: 2,
   meetingPlace: 'Am Hafen 1',
   notes: 'Pünktlich',
-}
-
-const dialog = (page: Page) => page.getByRole('dialog').first()
-const action = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
-const field = (page: Page, key: string) => dialog(page).getByLabel(de(key), { exact: true })
-
-async function choose(page: Page, key: string, ...names: (string | RegExp)[]) {
-  await field(page, key).press('ArrowDown')
-  for (const name of names) await page.getByRole('option', { name }).first().click()
-  if (names.length > 1) await page.keyboard.press('Escape')
-}
-
-async function showWeek(page: Page, day = tuesday) {
-  await page.evaluate((day) => {
-    localStorage.setItem('calendarActiveDate', day)
-    localStorage.setItem('activeTeachers', '[1,2,3]')
-  }, day)
-  await page.goto('/calendar')
-  await expect(page.locator(`[data-day="${day}"]`)).toBeVisible()
-}
-
-async function openStored(page: Page, id: number) {
-  await page.goto(`/calendar?event_id=${id}`)
-  await expect(dialog(page)).toBeVisible()
 }
 
 /** Draws from 10:00 to 11:30 and chooses what it becomes. */
@@ -77,24 +38,19 @@ async function draw(page: Page, day: string, type: string) {
   await expect(action(page, 'btn.create')).toBeVisible()
 }
 
-const accept = (page: Page) => page.on('dialog', (question) => void question.accept())
-
 test.describe('with a mouse', () => {
   test.skip(({ isMobile }) => isMobile, 'Draws in the grid')
 
   test('a drawn lesson is booked, and its instructor sees it at once', async ({
     page,
     school,
-    browser,
+    join,
     faults,
   }) => {
     await signIn(page, 'admin')
-    await showWeek(page)
-    const context = await browser.newContext()
-    await school.admit(context)
-    const teacher = await context.newPage()
-    await signIn(teacher, 'teacher')
-    await showWeek(teacher)
+    await showDay(page)
+    const teacher = await join('teacher')
+    await showDay(teacher)
 
     await draw(page, tuesday, 'PRACTICE')
     await action(page, 'btn.create').click()
@@ -133,7 +89,6 @@ test.describe('with a mouse', () => {
     await expect(page).toHaveURL('/calendar')
     for (const calendar of [page, teacher])
       await expect(calendar.locator(`[data-day="${tuesday}"] .appointment`)).toContainText('10:00 - 11:30')
-    await context.close()
 
     // What told the refusal is over: other pages tell theirs as ever.
     await school.fail({ path: '/school/data', status: 500, body: { message: 'Der Dienst ist gestört.' } })
@@ -145,7 +100,7 @@ test.describe('with a mouse', () => {
   test('a placeholder is copied into the following weeks, but not to a holiday', async ({ page }) => {
     const [friday, goodFriday, next] = ['2030-04-12', '2030-04-19', '2030-04-26']
     await signIn(page, 'admin')
-    await showWeek(page, friday)
+    await showDay(page, friday)
     await draw(page, friday, 'PLACEHOLDER')
     await choose(page, 'form.teacher', 'Felix Fischer')
     await choose(page, 'form.licence', /^B$/, /^BE$/)
@@ -164,7 +119,7 @@ test.describe('with a mouse', () => {
 })
 
 test('a stored lesson of which only the notes are changed stays what it was', async ({ page, school }) => {
-  const id = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
+  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
   accept(page)
   await signIn(page, 'admin')
   await openStored(page, id)
@@ -180,7 +135,7 @@ test('a lesson that moves into the future loses its evaluation, after a question
   school,
 }) => {
   const past = { ...lesson, start: '2026-01-13 10:00:00' }
-  const id = await (await as(page.request, 'admin'))('POST', '/appointments/practices', past)
+  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', past)
   await page.route('**/api/v1/calendar?*', async (route) => {
     const answer = await route.fetch()
     const rows = (await answer.json()) as { id: number }[]
@@ -222,7 +177,7 @@ test('a request that costs money waits for a price list', async ({ page, school 
     primaryVehicleId: null,
     secondaryVehicleId: null,
   }
-  const id = await (await as(page.request, 'student2'))('POST', '/appointments/practices', request)
+  const { id } = await (await as(page.request, 'student2'))('POST', '/appointments/practices', request)
   accept(page)
   await signIn(page, 'admin')
   await openStored(page, id)
@@ -238,7 +193,7 @@ test('a request that costs money waits for a price list', async ({ page, school 
 
 test('of several who ask for a placeholder one is picked, and gets the lesson', async ({ page, school }) => {
   const placeholder = { ...lesson, allowedLicenses: [1], hasMultipleRequestsAllowed: true, studentsIds: [] }
-  const id = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
+  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
   for (const student of ['student5', 'student10'])
     await (
       await as(page.request, student)
@@ -260,15 +215,15 @@ test('of several who ask for a placeholder one is picked, and gets the lesson', 
 test('a late answer leaves the lesson alone that is open by then', async ({ page, school }) => {
   test.skip(isPhone(page), 'Both lessons must be in sight')
   const book = await as(page.request, 'admin')
-  const first = await book('POST', '/appointments/practices', lesson)
-  const second = await book('POST', '/appointments/practices', {
+  const { id: first } = await book('POST', '/appointments/practices', lesson)
+  const { id: second } = await book('POST', '/appointments/practices', {
     ...lesson,
     start: `${tuesday} 14:00:00`,
     notes: 'Zweite Stunde',
   })
   accept(page)
   await signIn(page, 'admin')
-  await showWeek(page)
+  await showDay(page)
   const open = (id: number) => page.locator(`[data-appointment="${id}"]`).click()
   await open(first)
   await school.fail({ path: `/appointments/practices/${first}`, mode: 'late', delay: 1500 })
@@ -286,7 +241,7 @@ test('a placeholder survives a look at another type, and becomes a lesson when i
   school,
 }) => {
   const placeholder = { ...lesson, allowedLicenses: [1, 3], notificationLicenses: [3], studentsIds: [] }
-  const id = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
+  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
   accept(page)
   await signIn(page, 'admin')
   await openStored(page, id)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { button, de, expect, signIn, test } from './support'
+import { button, de, expect, isPhone, signIn, test } from './support'
 
 const sunday = '2030-03-10'
 const closed = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0)
@@ -66,14 +66,19 @@ test('a lesson is signed once, and its signature shown', async ({ page, school }
 })
 
 test('a missed lesson is refunded in shares, and one with the joker', async ({ page, school }) => {
+  test.skip(isPhone(page), 'All three lessons must be in sight')
   const admin = await as(page.request, 'admin')
   const at = (hour: string) =>
     admin('POST', '/appointments/practices', { ...driven, start: `2026-01-13 ${hour}` })
   const [first, second, third] = [await at('10:00:00'), await at('12:00:00'), await at('14:00:00')]
   accept(page)
   await signIn(page, 'admin')
-  await openStored(page, first.id)
-  await action(page, 'btn.missed').click()
+  await showDay(page, '2026-01-13')
+  const miss = async ({ id }: { id: number }) => {
+    await page.locator(`[data-appointment="${id}"]`).click()
+    await action(page, 'btn.missed').click()
+  }
+  await miss(first)
   await expect(action(page, 'btn.archive')).toHaveCount(0)
 
   const path = `/appointments/practices/${first.id}/refund`
@@ -94,12 +99,12 @@ test('a missed lesson is refunded in shares, and one with the joker', async ({ p
   const sent = (await school.requests(`POST ${path}`)).map(({ body }) => body.amount)
   expect(sent).toEqual([16.25, 16.25, 32.5])
 
-  await openStored(page, second.id)
-  await action(page, 'btn.missed').click()
+  await action(page, 'btn.close').last().click()
+  await miss(second)
   await action(page, 'btn.joker_refund').click()
   await expect(action(page, 'btn.joker_refund')).toHaveCount(0)
-  await openStored(page, third.id)
-  await action(page, 'btn.missed').click()
+  await action(page, 'btn.close').last().click()
+  await miss(third)
   await expect(action(page, 'btn.joker_refund')).toBeDisabled()
 })
 

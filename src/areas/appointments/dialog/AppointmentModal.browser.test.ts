@@ -11,6 +11,7 @@ import { AppointmentPayloadFields } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import AppointmentModal from './AppointmentModal.vue'
+import StudentAppointmentModal from './StudentAppointmentModal.vue'
 
 const types = Object.keys(AppointmentPayloadFields) as AppointmentType[]
 
@@ -62,19 +63,22 @@ beforeEach(() => {
 })
 
 it.each(
-  types.flatMap((type) =>
-    ['school-administrator', 'teacher'].flatMap((user) => [
-      { type, user, what: 'a full', record: full },
-      { type, user, what: 'a bare', record: bare },
-    ]),
-  ),
+  types.flatMap((type) => [
+    ...['school-administrator', 'teacher'].map((user) => ({ type, user, what: 'a bare', record: bare })),
+    ...['school-administrator', 'teacher', 'student'].map((user) => ({
+      type,
+      user,
+      what: 'a full',
+      record: full,
+    })),
+  ]),
 )('$what $type that $user only looks at stays as it is stored', async ({ type, user, record }) => {
-  useAuthStore().$patch({ authUser: { id: 1, type: user } as unknown as UserRecord })
+  useAuthStore().$patch({ authUser: { id: 2, type: user } as unknown as UserRecord })
   AppointmentEntity.insert({ ...record, id: 9, type })
   const store = useAppointmentsStore()
   store.showAppointmentModal(AppointmentEntity.find(9)!)
   const stored = store.payload('update')
-  await render(AppointmentModal)
+  await render(user === 'student' ? StudentAppointmentModal : AppointmentModal)
   await expect.element(page.getByRole('dialog')).toBeVisible()
   expect(store.payload('update')).toEqual(stored)
 })

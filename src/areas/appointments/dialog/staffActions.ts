@@ -164,7 +164,11 @@ export function staffActions({
       look: 'removing',
       busy: 'declineLoader',
       ...(type === 'PLACEHOLDER'
-        ? { question: 'messages.are_your_sure_decline_placeholder', run: appointments.declinePlaceholder }
+        ? {
+            question: 'messages.are_your_sure_decline_placeholder',
+            run: appointments.declinePlaceholder,
+            startsAgain: true,
+          }
         : { question: 'messages.are_your_sure_decline_practice', run: appointments.declinePractice }),
     },
     {

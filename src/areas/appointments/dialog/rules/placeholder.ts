@@ -39,14 +39,15 @@ function startRequest(form: AppointmentForm, studentId: number) {
   if (form.isRequested) return pick(form, studentId)
   form.placeholderRequestedStudent = studentId
   form.licenseId ??= only(requestableLicenses(form))
-  form.lessonTypeId = firstBookable(placeholderLessonTypeOptions(form))
+  form.lessonTypeId ??= firstBookable(placeholderLessonTypeOptions(form))
 }
 
 export const placeholder: TypeRules = {
   start(form) {
     const { actsAsStudent, currentUser } = useAuthStore()
     if (actsAsStudent) return startRequest(form, currentUser!.id)
-    if (!form.isRequested) return
+    if (!form.isRequested) form.placeholderRequestedStudent = null
+    if (!form.isRequested || form.placeholderRequestedStudent) return
     const [request, ...others] = form.studentsIds
     pick(form, request === undefined || others.length ? null : participantId(request))
   },

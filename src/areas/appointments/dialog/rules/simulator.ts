@@ -6,7 +6,7 @@ import type { AppointmentForm } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { isNew } from './appointment'
 import { only } from './practice'
-import { invitableStudents } from './students'
+import { invitableStudents } from './participants'
 import type { TypeRules } from './types'
 
 export const simulatorLessonTypes = () => LessonType.query().where('eventTypeId', 'SIMULATOR').get()

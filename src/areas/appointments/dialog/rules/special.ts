@@ -1,6 +1,6 @@
 import type { AppointmentForm } from '@/stores/appointments'
 import { createdPlaceholder, isNew } from './appointment'
-import { invitableStudents } from './students'
+import { invitableStudents } from './participants'
 import type { TypeRules } from './types'
 
 /** What appointments for students are called; the first unless somebody says otherwise. */

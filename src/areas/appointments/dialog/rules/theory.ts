@@ -7,7 +7,7 @@ import { useAuthStore } from '@/stores/auth'
 import { isNew, lessonTypeOf } from './appointment'
 import { minutesUntilMidnight } from './duration'
 import { only } from './practice'
-import { invitableStudents } from './students'
+import { invitableStudents } from './participants'
 import type { TypeRules } from './types'
 
 export const theoryLessonTypes = () => LessonType.query().where('eventTypeId', 'THEORY').get()
