@@ -439,9 +439,13 @@ export const calendar: Answers = {
   },
 
   'POST /appointments/theories/:id/subscribe': (request) => {
+    // Students no longer see a lesson that has just filled up, but learn why they can't join.
+    const lesson = find(allAppointments(request.school), request.params.id)
+    const joining = participants(request).filter((one) => !idsOf(lesson).includes(one))
+    if (joining.length && !hasFreeSeats(lesson)) throw new Refusal(422, 'Es ist kein Platz mehr frei.')
     const theory = given(request, 'THEORY')
     const wasScannedWithQR = Boolean(request.body.wasScannedWithQR)
-    for (const id of participants(request).filter((one) => !idsOf(theory).includes(one))) {
+    for (const id of joining) {
       if (!hasFreeSeats(theory)) throw new Refusal(422, 'Es ist kein Platz mehr frei.')
       theory.studentsIds = [...theory.studentsIds, { id, isPresent: wasScannedWithQR, wasScannedWithQR }]
     }

@@ -10,7 +10,7 @@ async function goTo(page: Page, route: string) {
   await openDrawer(page)
   const link = page.locator('.v-navigation-drawer').getByRole('link', { name: de(route), exact: true })
   if (!(await link.isVisible()))
-    await page.locator('.v-navigation-drawer').getByText(de('route.school')).click()
+    await page.locator('.v-navigation-drawer').getByText(de('route.school'), { exact: true }).click()
   await link.click()
 }
 
@@ -19,10 +19,13 @@ async function openList(page: Page) {
   await expect(rows(page).first()).toBeVisible()
 }
 
-async function choose(page: Page, field: string, ...names: string[]) {
-  await page.getByRole('combobox', { name: de(field), exact: true }).click()
-  for (const name of names) await page.getByRole('option', { name, exact: true }).click()
-  await page.keyboard.press('Tab')
+async function chooseStudents(page: Page, ...names: string[]) {
+  const field = page.getByRole('combobox', { name: de('label.students'), exact: true })
+  for (const name of names) {
+    await field.fill(name)
+    await page.getByRole('option', { name, exact: true }).click()
+  }
+  await field.press('Tab')
 }
 
 test('the list begins with this month; what is filtered comes as a file that its filters name', async ({
@@ -41,8 +44,9 @@ test('the list begins with this month; what is filtered comes as a file that its
   await expect(chips(page)).toHaveText([`${first}\u00a0-\u00a0${last}`])
 
   await button(page, 'label.filters').click()
-  await choose(page, 'label.appointmentType', de('event_type.PRACTICE'))
-  await choose(page, 'label.students', 'Mila Meyer', 'Anna Schäfer')
+  await page.getByRole('combobox', { name: de('label.appointmentType') }).press('ArrowDown')
+  await page.getByRole('option', { name: de('event_type.PRACTICE') }).click()
+  await chooseStudents(page, 'Mila Meyer', 'Anna Schäfer')
   await button(page, 'btn.apply').click()
   await expect(chips(page)).toHaveCount(4)
   await expect(rows(page).first()).toBeVisible()
@@ -87,13 +91,14 @@ test('new filters begin at page 1, and are still there after a visit elsewhere',
     await expect(page.getByText(`${number * 50 - 49} - ${number * 50} `)).toBeVisible()
   }
   await button(page, 'label.filters').click()
-  await choose(page, 'label.students', 'Mila Meyer')
+  await chooseStudents(page, 'Mila Meyer')
   await button(page, 'btn.apply').click()
-  await expect(page).toHaveURL('/appointments')
+  await expect(page).toHaveURL('/appointments?page=1')
   await expect(chips(page)).toHaveText(['Mila Meyer'])
   await expect(rows(page).first()).toBeVisible()
 
   await goTo(page, 'route.dashboard')
-  await openList(page)
+  await expect(chips(page)).toHaveCount(0)
+  await page.goBack()
   await expect(chips(page)).toHaveText(['Mila Meyer'])
 })

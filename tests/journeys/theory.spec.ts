@@ -5,7 +5,7 @@ import { button, de, expect, signIn, test } from './support'
 
 /** The first and the last day of last month, in the field's picker. */
 async function chooseLastMonth(page: Page) {
-  await page.getByLabel(de('label.filter_by_date')).click()
+  await page.getByRole('textbox', { name: de('label.filter_by_date') }).click()
   const picker = page.getByRole('dialog')
   await picker.getByRole('button', { name: 'Vorheriger Monat' }).click()
   const days = picker.getByRole('gridcell').getByRole('button')
