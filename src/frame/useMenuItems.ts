@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { t } from '@/locales/I18n'
-import type { UserType } from '@/services/UserApi'
+import { mayOpen } from '@/router/guards'
 import { useSchoolStore } from '@/stores/school'
 import { currency } from '@/helpers/money'
 import { useCurrentUser } from '@/composables/useCurrentUser'
@@ -10,9 +10,11 @@ interface Entry {
   /** Key of the label. */
   label: string
   icon: string
+  /** The entry is there for those who may open the page. */
   route?: string
   /** What the entry does instead of opening a page. */
   action?: 'qr-code'
+  /** What else it takes. */
   isShow?: boolean
   badge?: number
   /** A second line, such as an amount. */
@@ -29,20 +31,12 @@ export interface MenuItem extends Omit<Entry, 'label' | 'isShow' | 'activeOnRout
   children?: MenuItem[]
 }
 
-/** The navigation of the signed-in user: what the account, the role and the school's switches allow. */
+/** The navigation of the signed-in user. */
 export function useMenuItems() {
   const route = useRoute()
   const router = useRouter()
   const school = useSchoolStore()
   const user = useCurrentUser()
-
-  /** Parents acting for a child pass wherever students do. */
-  function hasAccess(types: UserType[]) {
-    const type = user.currentUser.value?.type
-    return Boolean(
-      type && (types.includes(type) || (types.includes('student') && user.isElterWithSelectedStudent.value)),
-    )
-  }
 
   /** Nothing can be opened before the policy is accepted, or by an inactive account. */
   const isUsable = computed(() => {
@@ -56,43 +50,35 @@ export function useMenuItems() {
 
   function entries(): Entry[] {
     const { currentUser, currentUserOrElterSelectedStudent, isExactlyStudent, isStudentRegistered } = user
-    const isParentAlone = user.isElterWithoutSelectedStudent.value
-    const isAdmin = hasAccess(['school-administrator'])
-    const isStaff = hasAccess(['school-administrator', 'teacher'])
-    const isStudent = user.isStudent.value
     return [
       {
         label: 'route.childrenAccounts',
         icon: 'mdi-account-child-circle',
         route: 'children-accounts',
-        isShow: isParentAlone,
       },
-      { label: 'route.dashboard', icon: 'mdi-view-dashboard', route: 'dashboard', isShow: !isParentAlone },
+      { label: 'route.dashboard', icon: 'mdi-view-dashboard', route: 'dashboard' },
       {
         label: 'route.studentEducationProgress',
         icon: 'mdi-progress-check',
         route: 'student.education.progress',
-        isShow: isStudent,
       },
       {
         label: 'route.calendar',
         icon: 'mdi-calendar-month',
         route: 'calendar',
-        isShow: !isStudentRegistered.value && !isParentAlone,
+        isShow: !isStudentRegistered.value,
       },
       {
         label: 'route.messenger',
         icon: 'mdi-forum',
         route: 'messenger',
-        isShow: !isParentAlone,
         badge: unseenMessages.value,
       },
-      { label: 'route.teachers', icon: 'mdi-card-account-details', route: 'teachers', isShow: isAdmin },
-      { label: 'route.students', icon: 'mdi-account-school', route: 'students', isShow: isStaff },
+      { label: 'route.teachers', icon: 'mdi-card-account-details', route: 'teachers' },
+      { label: 'route.students', icon: 'mdi-account-school', route: 'students' },
       {
         label: 'route.school',
         icon: 'mdi-domain',
-        isShow: isAdmin,
         children: [
           { label: 'route.administrators', icon: 'mdi-shield-account', route: 'administrators' },
           { label: 'route.licenseRequirements', icon: 'mdi-clipboard-check', route: 'license-requirements' },
@@ -110,7 +96,6 @@ export function useMenuItems() {
       {
         label: 'route.vehicles',
         icon: 'mdi-car',
-        isShow: isAdmin,
         children: [
           { label: 'route.vehiclesOverview', icon: 'mdi-car-multiple', route: 'vehicles' },
           { label: 'route.vehiclesCalendar', icon: 'mdi-calendar-clock', route: 'vehicles.calendar' },
@@ -119,14 +104,12 @@ export function useMenuItems() {
       {
         label: 'route.finances',
         icon: 'mdi-finance',
-        isShow: isAdmin,
         children: [
           { label: 'route.priceLists', icon: 'mdi-tag-multiple', route: 'price-lists' },
           {
             label: 'route.happyHours',
             icon: 'mdi-clock-star-four-points',
             route: 'happy-hours',
-            isShow: school.hasHappyHours,
           },
           { label: 'route.serviceTemplates', icon: 'mdi-file-document-multiple', route: 'service-templates' },
           { label: 'route.payments', icon: 'mdi-cash-multiple', route: 'payments' },
@@ -134,7 +117,6 @@ export function useMenuItems() {
             label: 'route.invoices',
             icon: 'mdi-receipt-text',
             route: 'invoices',
-            isShow: school.isInvoicingEnabled,
           },
         ],
       },
@@ -142,41 +124,38 @@ export function useMenuItems() {
         label: 'route.studentDocuments',
         icon: 'mdi-file-sign',
         route: 'student.documents',
-        isShow: isStudent,
         badge: currentUser.value?.unsignedDocumentsCount,
       },
       {
         label: 'route.schoolBalance',
         icon: '$coins',
         route: 'school-balance',
-        isShow: isAdmin && school.subscriptionPlan === 'credit_based',
+        isShow: school.subscriptionPlan === 'credit_based',
       },
       {
         label: 'route.redazIdoVurez',
         icon: '$redazIdoVurezWhite',
         route: 'click-and-learn',
-        isShow: isAdmin && school.hasRedazIdoVurez && Boolean(school.redazIdoVurezApiKey),
       },
       {
         label: 'route.insights',
         icon: 'mdi-star-check',
         route: 'insights',
-        isShow: isStaff && school.hasInsights,
+        isShow: school.hasInsights,
       },
-      { label: 'route.print-media', icon: 'mdi-printer', route: 'print-media', isShow: isAdmin },
-      { label: 'route.terminal', icon: 'mdi-contactless-payment', route: 'terminal', isShow: isAdmin },
+      { label: 'route.print-media', icon: 'mdi-printer', route: 'print-media' },
+      { label: 'route.terminal', icon: 'mdi-contactless-payment', route: 'terminal' },
       {
         label: 'route.balance',
         icon: 'mdi-wallet',
         route: 'balance',
-        isShow: user.hasPaymentAbility.value,
         subtitle: currency(currentUser.value?.balance),
       },
       {
         label: 'route.costsOverview',
         icon: 'mdi-calculator-variant',
         route: 'costs-overview',
-        isShow: isStudent && Boolean(currentUserOrElterSelectedStudent.value?.priceCategoryId),
+        isShow: Boolean(currentUserOrElterSelectedStudent.value?.priceCategoryId),
       },
       {
         label: 'route.qrCode',
@@ -184,16 +163,19 @@ export function useMenuItems() {
         action: 'qr-code',
         isShow: school.isDigitalAttendanceEnabled && isExactlyStudent.value,
       },
-      { label: 'route.recycleBin', icon: 'mdi-delete-restore', route: 'recycle-bin', isShow: isAdmin },
-      { label: 'menu.settings', icon: 'mdi-cog', route: 'school-settings.general', isShow: isAdmin },
+      { label: 'route.recycleBin', icon: 'mdi-delete-restore', route: 'recycle-bin' },
+      { label: 'menu.settings', icon: 'mdi-cog', route: 'school-settings.general' },
     ]
   }
 
   /** A student's file belongs to the students. */
   const isWithin = (name: string) => `${route.path}/`.startsWith(`${router.resolve({ name }).path}/`)
 
+  const isShown = ({ route, isShow = true, children }: Entry): boolean =>
+    isShow && (children ? children.some(isShown) : !route || mayOpen(router.resolve({ name: route })))
+
   function itemOf({ label, isShow: _, activeOnRoutes = [], children, ...entry }: Entry): MenuItem {
-    const items = children?.filter(({ isShow = true }) => isShow).map(itemOf)
+    const items = children?.filter(isShown).map(itemOf)
     const isHere = (entry.route && isWithin(entry.route)) || activeOnRoutes.includes(String(route.name))
     return {
       ...entry,
@@ -204,11 +186,5 @@ export function useMenuItems() {
     }
   }
 
-  const menuItems = computed(() =>
-    entries()
-      .filter(({ isShow = true }) => isShow)
-      .map(itemOf),
-  )
-
-  return { menuItems, hasAccess, isUsable, unseenMessages }
+  return { menuItems: computed(() => entries().filter(isShown).map(itemOf)), isUsable, unseenMessages }
 }

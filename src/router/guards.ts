@@ -1,4 +1,4 @@
-import type { NavigationGuard, RouteLocationNormalized } from 'vue-router'
+import type { NavigationGuard, RouteLocation, RouteMeta } from 'vue-router'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
 
@@ -19,12 +19,40 @@ const gatePages = [
   'personal-settings.password',
 ]
 
-type Target = Pick<RouteLocationNormalized, 'name' | 'meta'>
+interface Target {
+  name?: RouteLocation['name'] | null
+  meta: RouteMeta
+}
+
+/** Whether the user's kind and school have the page; menus ask this too. What the account must do first doesn't count. */
+export function mayOpen({ name, meta }: Target): boolean {
+  const auth = useAuthStore()
+  const school = useSchoolStore()
+  const page = String(name)
+  const user = auth.currentUser
+  if (!user) return false
+  const isParent = user.type === 'elter'
+  const hasChild = isParent && auth.parentSelectedStudentId !== null
+  if (isParent && !hasChild && ![...parentPages, ...gatePages].includes(page)) return false
+
+  const isClosed = {
+    'accept-privacy-policy': user.type === 'student' && user.privacyPolicyAccepted,
+    'children-accounts': hasChild,
+    'personal-settings.parents': isParent,
+    'happy-hours': !school.hasHappyHours,
+    'click-and-learn': !school.redazIdoVurezApiKey || !school.hasRedazIdoVurez,
+    'school-settings.clicklearn': !school.hasRedazIdoVurez,
+    balance: !user.hasPaymentAbility,
+    invoices: !school.isInvoicingEnabled,
+    'invoices.view': !school.isInvoicingEnabled,
+  }[page]
+  const kinds = meta.hasUserTypes
+  return !isClosed && (!kinds || kinds.includes(user.type) || (hasChild && kinds.includes('student')))
+}
 
 /** Where the user is sent instead of the page, or nothing when it may be opened. */
 export function redirectFor({ name, meta }: Target): string | undefined {
   const auth = useAuthStore()
-  const school = useSchoolStore()
   const page = String(name)
   if (meta.access === 'open') return undefined
   if (meta.access === 'guest') return auth.authToken ? '/dashboard' : undefined
@@ -34,7 +62,6 @@ export function redirectFor({ name, meta }: Target): string | undefined {
   const isStudent = user.type === 'student'
   const isParent = user.type === 'elter'
   const isParentPage = parentPages.includes(page)
-  const hasChild = auth.parentSelectedStudentId !== null
 
   if (!gatePages.includes(page)) {
     if (isStudent && !user.privacyPolicyAccepted) return '/accept-privacy-policy'
@@ -42,25 +69,9 @@ export function redirectFor({ name, meta }: Target): string | undefined {
     if (!user.active && !(isParent && isParentPage)) return '/inactive-account'
     if (user.isOneTimePassword) return '/personal-settings/change-password'
   }
-  if (!isParentPage && isParent && user.emailVerifiedAt && !hasChild) return '/children-accounts'
-
-  const isClosed =
-    {
-      'accept-privacy-policy': isStudent && user.privacyPolicyAccepted,
-      'children-accounts': isParent && user.emailVerifiedAt && hasChild,
-      'happy-hours': !school.hasHappyHours,
-      'click-and-learn': !school.redazIdoVurezApiKey || !school.hasRedazIdoVurez,
-      'school-settings.clicklearn': !school.hasRedazIdoVurez,
-      balance: !user.hasPaymentAbility,
-      invoices: !school.isInvoicingEnabled,
-      'invoices.view': !school.isInvoicingEnabled,
-    }[page] ?? false
-  if (isClosed) return '/dashboard'
-
-  const allowed = meta.hasUserTypes
-  if (!allowed || allowed.includes(user.type) || (allowed.includes('student') && isParent && hasChild))
-    return undefined
-  return '/dashboard'
+  if (!isParentPage && isParent && user.emailVerifiedAt && auth.parentSelectedStudentId === null)
+    return '/children-accounts'
+  return mayOpen({ name, meta }) ? undefined : '/dashboard'
 }
 
 export const demoModeOnly: NavigationGuard = () => useSchoolStore().isDemoModeEnabled || '/settings/general'

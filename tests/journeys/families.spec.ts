@@ -51,6 +51,18 @@ test('parent and student link their accounts on two devices, and part again', as
   await anna.click()
   await seesChild(balance)
 
+  const switchTo = async (name: string) => {
+    await page.keyboard.press('Escape')
+    await page.getByRole('button', { name: 'Sabine Fischer' }).click()
+    const children = page.getByLabel(de('label.children_accounts'))
+    await children.getByText(name).click()
+    await children.getByText(de('label.switch_to')).locator('visible=true').click()
+  }
+  await switchTo('Mila Meyer')
+  await seesChild('245,50 €')
+  await switchTo('Anna Schäfer')
+  await seesChild(balance)
+
   // The service no longer lets the parent see her; the other child can be chosen without a reload.
   await school.fail({ path: '/students/2', status: 412 })
   await page.reload()

@@ -148,6 +148,20 @@ test('a balance that changes at the service changes on screen, also after a lost
   await expect(amount).toContainText('70,00 €')
 })
 
+test('notifications that could not be loaded are not told as none, and are asked for again', async ({
+  page,
+  school,
+}) => {
+  await page.goto('/login')
+  await school.fail({ path: '/notifications', mode: 'drop', times: 9 })
+  await signIn(page, 'teacher')
+  await page.getByRole('button', { name: de('notifications.title') }).click()
+  await expect(page.getByText(de('messages.loading_failed'))).toBeVisible()
+  await school.mend()
+  await page.getByRole('button', { name: de('btn.try_again') }).click()
+  await expect(page.getByText(de('notifications.noNotifications'))).toBeVisible()
+})
+
 test('a notification is told once and stays counted, also after a page without the frame', async ({
   page,
   school,

@@ -99,6 +99,7 @@ const cases: {
       '/balance': '/balance',
       '/students': '/dashboard',
       '/settings': '/dashboard',
+      '/personal-settings/parents': '/dashboard',
     },
   },
 ]

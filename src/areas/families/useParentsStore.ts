@@ -1,22 +1,9 @@
 import { defineStore } from 'pinia'
 import { Parent } from '@/entities'
 import { ParentsApi } from '@/services/ParentsApi'
+import { loadedList } from '@/stores/loadedList'
 
-export const useParentsStore = defineStore('parents', {
-  state: () => ({ loadingParents: false, failed: false }),
-  actions: {
-    async fetchParents() {
-      this.loadingParents = true
-      try {
-        const answer = await ParentsApi.getParentsList()
-        if (answer) Parent.create(answer.data)
-        this.failed = !answer
-      } catch (error) {
-        console.error(error)
-        this.failed = true
-      } finally {
-        this.loadingParents = false
-      }
-    },
-  },
-})
+export const useParentsStore = defineStore(
+  'parents',
+  loadedList('Parents', ParentsApi.getParentsList, (parents) => Parent.create(parents)),
+)
