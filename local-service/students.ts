@@ -58,11 +58,12 @@ const conditions: Record<string, Condition> = {
       .includes(sought.trim().toLowerCase()),
 }
 
+const alphabet = new Intl.Collator('de')
 const nameOf = ({ lastName, firstName }: Student) => `${lastName}, ${firstName}`
 
 const orders: Record<string, (one: Student, other: Student) => number> = {
-  name: (one, other) => nameOf(one).localeCompare(nameOf(other), 'de'),
-  date: (one, other) => one.createdAt.localeCompare(other.createdAt),
+  name: (one, other) => alphabet.compare(nameOf(one), nameOf(other)),
+  date: (one, other) => alphabet.compare(one.createdAt, other.createdAt),
 }
 
 function found(request: Request): Student[] {
@@ -78,7 +79,10 @@ function found(request: Request): Student[] {
   return students.toSorted((one, other) => (direction === 'desc' ? order(other, one) : order(one, other)))
 }
 
-const pageOf = (students: Student[], request: Request) => page(students.map(recordOf), request.query)
+function pageOf(students: Student[], { query }: Request) {
+  const { data, pagination } = page(students, query)
+  return { data: data.map(recordOf), pagination }
+}
 
 const fields = {
   personalId: text,
