@@ -217,12 +217,15 @@ export const shownToStaff = (one: Appointment) =>
 const stored = (school: School) => allAppointments(school).filter(({ deletedAt }) => !deletedAt)
 
 /** Administrators see the school, instructors their own appointments, students theirs and what they may join. */
-export function visibleTo({ school, user, studentId }: Request): Appointment[] {
+export function visibleTo(
+  { school, user, studentId }: Request,
+  appointments = stored(school),
+): Appointment[] {
   if (studentId !== undefined) {
     const student = find(school.students, studentId)
-    return stored(school).flatMap((one) => shownTo(student, one) || [])
+    return appointments.flatMap((one) => shownTo(student, one) || [])
   }
-  const all = stored(school).map(shownToStaff)
+  const all = appointments.map(shownToStaff)
   return user.type === 'teacher' ? all.filter(({ teacherId }) => teacherId === user.id) : all
 }
 

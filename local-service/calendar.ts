@@ -11,6 +11,7 @@ import {
   visibleTo,
   type Appointment,
 } from './appointments'
+import { detailsOf, isDeletedForGood } from './appointment-details'
 import type { Student } from './people'
 import { lessonTypes } from './reference-data'
 import { broadcast } from './websocket'
@@ -71,6 +72,10 @@ function given(request: Request, type?: AppointmentType): Appointment {
   const appointment = find(allAppointments(request.school), id)
   return type && appointment.type !== type ? notFound() : appointment
 }
+
+/** What was archived keeps its page. */
+const withArchived = (request: Request) =>
+  find(visibleTo(request, allAppointments(request.school)), request.params.id)
 
 /** As the user sees it now; who no longer takes part may not see it at all. */
 const answerOf = (request: Request, appointment: Appointment) =>
@@ -254,6 +259,26 @@ function mayDelete(request: Request, one: Appointment) {
 }
 
 const staff = only(['school-administrator', 'teacher'], {
+  'POST /appointments/:type/:id/restore': (request) => {
+    const { id, deletedAt } = withArchived(request)
+    const one = find(allAppointments(request.school), id)
+    if (!deletedAt || isDeletedForGood(one))
+      throw new Refusal(422, 'Dieser Termin kann nicht wiederhergestellt werden.')
+    const students = idsOf(one)
+    const overlapIds = overlapping(request, one)
+      .filter(({ type }) => type !== 'PLACEHOLDER')
+      .filter(
+        (other) => other.teacherId === one.teacherId || idsOf(other).some((id) => students.includes(id)),
+      )
+      .map((other) => other.id)
+    if (overlapIds.length)
+      throw new Refusal(422, 'Zu dieser Zeit gibt es schon andere Termine.', {}, { params: { overlapIds } })
+    makeRoom(request, one)
+    one.deletedAt = null
+    if (one.status === 'ACCEPTED' || one.type === 'SIMULATOR') settle(request, one)
+    return tell(request, 'AppointmentRestored', one)
+  },
+
   'PUT /appointments/:id/drag-n-drop': (request) => {
     const one = given(request)
     const moved = { ...one, start: String(request.body.start) }
@@ -390,8 +415,8 @@ export const calendar: Answers = {
   },
   'GET /calendar/:id': (request) => find(visibleTo(request), request.params.id),
   'GET /appointments/:id': (request) => {
-    const one = find(visibleTo(request), request.params.id)
-    return { ...one, cost: one.cost || costOf(request, one), refundedAmount: one.refundedAmount.toFixed(2) }
+    const one = withArchived(request)
+    return { ...detailsOf(request, one), cost: one.cost || costOf(request, one) }
   },
 
   'POST /appointments/:type': (request) => create(request, typeOf(request)),

@@ -249,5 +249,6 @@ export const referenceData: Answers = {
   'GET /teachers': ({ school }) => school.teachers.filter(({ deletedAt }) => !deletedAt),
   'GET /licenses': ({ school }) => licenses(school),
   'GET /licenses/school': ({ school }) => licenses(school),
+  'GET /lesson-types': ({ school }) => lessonTypes(school),
   'GET /licenses/groups': () => licensesGroups,
 }

@@ -5,6 +5,7 @@ import { gzipSync } from 'node:zlib'
 import { parse } from 'qs'
 import { accountOf, accounts, signIn } from './accounts'
 import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
+import { exams } from './appointment-details'
 import { appointments } from './appointments'
 import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
@@ -32,6 +33,7 @@ const areas: Answers[] = [
   appointmentsList,
   broadcasting,
   calendar,
+  exams,
   families,
   lessonPlanning,
   messenger,

@@ -1,16 +1,76 @@
-import type { AppointmentEntity, AppointmentType } from '@/entities/AppointmentEntity'
+import type { AppointmentEntity, AppointmentType, PracticeStatus } from '@/entities/AppointmentEntity'
 import type { Paged } from '@/helpers/PaginationState'
 import { ApiClient } from './http'
 
 /** An appointment as the service sends it. */
 export type AppointmentRecord = { id: number } & Partial<AppointmentEntity>
 
-/** One appointment with what only its own page and its refund need. */
-export type AppointmentDetails = AppointmentRecord & {
+/** Someone who takes part in an appointment, or asks to. */
+export interface AppointmentStudent {
+  id: number
+  name: string
+  avatar?: string | null
+  /** The name of the licence that the student asked for. */
+  chosenLicense?: string | null
+  licensesIds?: number[]
+  isPresent?: boolean
+  passedExam?: boolean
+  isExamRequired?: boolean
+  /** The student is archived. */
+  isDeleted?: boolean
+  priceCategoryId?: number | null
+  /** The price list that the lesson was booked with. */
+  priceCategoryUsed?: { id: number } | null
+}
+
+/** One appointment as its own page shows it: with names where the calendar's records have ids. */
+export interface AppointmentDetails {
+  id: number
+  type: AppointmentType
+  /** "yyyy-MM-dd HH:mm:ss" */
+  start: string
+  /** Minutes. */
+  duration: number
+  status?: PracticeStatus | null
+  /** The key of its text: "lesson_type.theory_lesson". */
+  lessonType?: string | null
+  license?: string | null
+  licenseId?: number | null
+  isManualLesson?: boolean
+  allowedLicenses?: string[]
+  theoryTopic?: string | null
+  meetingPlace?: string | null
+  office?: string | null
+  teacherId?: number | null
+  teacherName?: string | null
+  students?: AppointmentStudent[]
+  roomSize?: number | null
+  primaryVehicle?: string | null
+  secondaryVehicle?: string | null
+  primaryVehicleId?: number | null
+  secondaryVehicleId?: number | null
+  text?: string | null
+  notes?: string | null
+  hasMultipleRequestsAllowed?: boolean
+  specialType?: 'STANDARD' | 'PRETEST' | 'OFFICE' | null
+  specialName?: string | null
+  isWorkTime?: boolean
+  simulatorName?: string | null
   /** Euros. */
   cost: number
-  /** A text with a decimal point. */
+  /** Euros, as a text with a decimal point. */
   refundedAmount: string
+  boughtAt?: string | null
+  schoolLessonDurationWas?: number | null
+  schoolLessonDurationIs?: number | null
+  vehiclePriceWas?: number | string | null
+  vehiclePriceIs?: number | string | null
+  deletedAt?: string | null
+  isTrashed?: boolean
+  isAvailableForEvaluation?: boolean
+  /** The signed-in student has booked it. */
+  isSubscribed?: boolean | null
+  isRequested?: boolean
 }
 
 /** A write gives the record, or all that it made together with the ids of what it took the place of. */

@@ -23,6 +23,8 @@ export type VehicleQuery = {
 }
 
 export const VehiclesApi = {
+  loadItem: (id: number) => ApiClient.get<{ id: number }>(`/vehicles/${id}`),
+  restore: (id: number) => ApiClient.patch(`/vehicles/${id}/restore`),
   getVehiclesWithStatus: (params: VehicleQuery) =>
     ApiClient.get<VehicleStatus[]>('/vehicles/available-status', { params }),
 }
