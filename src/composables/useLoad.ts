@@ -6,12 +6,12 @@ import { useEvent } from './useEvent'
 /**
  * Loads what a screen shows. Of several requests the latest wins; when one fails, the rows that were there stay and
  * `failed` lets the screen offer another try. After a lost connection the same is asked for again, quietly: `again` says
- * what else, or that it is not, where the user goes on to change what was loaded.
+ * what else, or that it is not, where the user goes on to change what was loaded. `refused` runs for the latest alone.
  */
 export function useLoad<T, Args extends unknown[]>(
   send: (...args: Args) => Promise<Answer<T> | false>,
   store: (data: T, ...args: Args) => unknown,
-  { again }: { again?: Args | false } = {},
+  { again, refused }: { again?: Args | false; refused?: (error: ServiceError) => unknown } = {},
 ) {
   const loading = ref(false)
   const failed = ref(false)
@@ -32,6 +32,7 @@ export function useLoad<T, Args extends unknown[]>(
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
       if (turn === latest && !isQuiet && error.data.message) snackbar.error(error.data.message, 6000)
+      if (turn === latest) refused?.(error)
     } finally {
       if (turn === latest) loading.value = false
     }

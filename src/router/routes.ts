@@ -100,7 +100,12 @@ export const Routes: RouteRecordRaw[] = [
   ),
   frame('/dashboard', 'dashboard', 'route.dashboard', () => import('@/areas/dashboard/Dashboard.vue')),
   frame('/calendar', 'calendar', 'route.calendar', () => import('@/areas/calendar/Calendar.vue')),
-  frame('/calendar/appointment/:id', 'calendar.appointment', 'route.appointmentDetails', NotBuiltYet),
+  frame(
+    '/calendar/appointment/:id(\\d+)',
+    'calendar.appointment',
+    'route.appointmentDetails',
+    () => import('@/areas/appointments/details/AppointmentDetails.vue'),
+  ),
   {
     ...frame(
       '/calendar/appointment/:id/evaluation',
@@ -167,7 +172,7 @@ export const Routes: RouteRecordRaw[] = [
       ),
     ],
   },
-  page('/scanner/:id', 'scanner', 'Scanner', NotBuiltYet, teacher),
+  page('/scanner/:id(\\d+)', 'scanner', 'Scanner', () => import('@/areas/theory/Scanner.vue'), teacher),
   {
     ...frame('/settings', 'school-settings', 'route.schoolSettings.title', NotBuiltYet, administrator),
     children: [

@@ -1,6 +1,5 @@
 import { addDays, isAfter, isBefore, parseISO } from 'date-fns'
 import type { AppointmentDetails } from '@/services/AppointmentsApi'
-import type { EducationType } from '@/services/StudentsApi'
 import type { UserType } from '@/services/UserApi'
 
 type Kind = { type?: string | null; status?: string | null }
@@ -17,7 +16,9 @@ export const canHaveRequests = (one: Kind) => one.type === 'PLACEHOLDER' || isRe
 export const isMissed = ({ status }: Kind) =>
   ['MISSED', 'MISSED_PARTIALLY_REFUNDED', 'MISSED_REFUNDED', 'JOKER_REFUNDED'].includes(status ?? '')
 
-const examTypes: Record<string, EducationType | undefined> = {
+export type ExamType = 'theory_exam' | 'practice_exam' | 'mtl_exam'
+
+const examTypes: Record<string, ExamType | undefined> = {
   'lesson_type.theory_exam': 'theory_exam',
   'lesson_type.theory_repeated_exam': 'theory_exam',
   'lesson_type.exam': 'practice_exam',

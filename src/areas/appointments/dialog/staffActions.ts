@@ -1,7 +1,8 @@
-import { addMinutes, isPast, isWithinInterval, parseISO, subMinutes } from 'date-fns'
+import { isPast, parseISO } from 'date-fns'
+import { isScanTime } from '@/areas/theory/scanning'
 import { platform } from '@/bridge/device'
 import { updateClearsEvaluation } from '@/stores/appointmentPayload'
-import { useAppointmentsStore, type AppointmentForm } from '@/stores/appointments'
+import { useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
 import type { DialogAction } from './actions'
@@ -20,15 +21,6 @@ const canScan = () =>
   ['ios', 'android'].includes(platform()) &&
   useAuthStore().currentUser?.type === 'teacher' &&
   useSchoolStore().isDigitalAttendanceEnabled
-
-/** From half an hour before the start until half an hour after the end. */
-function isAboutNow({ start, duration }: AppointmentForm) {
-  const from = parseISO(start)
-  return isWithinInterval(new Date(), {
-    start: subMinutes(from, 30),
-    end: addMinutes(from, (duration ?? 0) + 30),
-  })
-}
 
 /** What staff can do with the appointment in the dialog, from the quietest action to the main one. */
 export function staffActions({
@@ -58,7 +50,7 @@ export function staffActions({
       label: 'label.scan_qr',
       icon: 'mdi-qrcode-scan',
       look: 'quiet',
-      disabled: !isAboutNow(form),
+      disabled: !isScanTime(form),
       staysFree: true,
       run: scan,
     },

@@ -5,7 +5,13 @@ const minuteText = (moment: Date) => format(moment, 'yyyy-MM-dd HH:mm')
 
 /** For whom and when a vehicle must be free. The second one needn't fit the licence: it drives along. */
 export function vehicleQuery(
-  { id, teacherId, licenseId, start, duration }: AppointmentForm,
+  {
+    id,
+    teacherId,
+    licenseId,
+    start,
+    duration,
+  }: Pick<AppointmentForm, 'id' | 'teacherId' | 'licenseId' | 'start' | 'duration'>,
   isSecondary = false,
 ) {
   const from = parseISO(start)
