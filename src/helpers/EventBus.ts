@@ -9,6 +9,10 @@ export interface Events {
   'child-account-linked': void
   /** A sortable table header was clicked; the others drop their order. */
   'sort-applied': { name: string }
+  /** The form for students: for the student with this id, or for a new one. */
+  'open-student-form-dialog': number | undefined
+  /** The student with this id was changed, or anybody may have been. */
+  'reload-student': number | undefined
 }
 
 export const EventBus = mitt<{ [Name in keyof Events]: Events[Name] }>()

@@ -51,14 +51,23 @@ export interface StudentFormData {
 
 type Lesson = 'Normals' | 'Overlands' | 'Highways' | 'Nights' | 'Instructions'
 
+/** Exams passed, and attempts at them. */
+interface ExamResults {
+  theoryExamPassedAt?: string | null
+  theoryExamsCount?: number
+  practiceExamPassedAt?: string | null
+  practiceExamsCount?: number
+}
+
 /** How far a student is in one licence. "Is" counts lessons, and so does "Should". */
-export type StudentProgress = { licenseId: number } & Partial<
+export type StudentProgress = { licenseId: number; examResults?: ExamResults } & Partial<
   Record<
     | `practice${Lesson | 'RequiredMTLs'}${'Is' | 'Should'}`
     | `practice${Lesson}InMinutes`
     | `theories${'Normals' | 'Specials'}${'Is' | 'Should'}`
     /** Percent. */
     | 'practiceProgress'
+    | 'totalProgress'
     /** Minutes. */
     | 'specialLessonDuration',
     number | null
