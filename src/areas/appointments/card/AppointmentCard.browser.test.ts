@@ -26,13 +26,14 @@ beforeEach(() => {
   VehicleEntity.create([7, 8].map((id) => ({ id, make: 'VW', model: `Golf ${id}` })))
 })
 
-const lesson = { type: 'PRACTICE', studentsIds: [5], licenseId: 1, lessonTypeId: 1 } as const
+type Fields = Partial<AppointmentEntity>
+const lesson: Fields = { type: 'PRACTICE', studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
 const who = 'Jan Fischer B · Normal (Mila Meyer)'
-const slot = { type: 'PLACEHOLDER', meetingPlace: 'Am Hafen' } as const
+const slot: Fields = { type: 'PLACEHOLDER', meetingPlace: 'Am Hafen' }
 const mine = { id: 5, licenseId: 1 }
-const driven = { ...lesson, start: '2026-01-13 10:00:00', status: 'ACCEPTED' } as const
+const driven: Fields = { ...lesson, start: '2026-01-13 10:00:00', status: 'ACCEPTED' }
 
-it.each<[user: string, route: string, Partial<AppointmentEntity>, text: string, signs: string[]]>([
+it.each<[user: string, route: string, Fields, text: string, signs: string[]]>([
   ['school-administrator', 'dashboard', lesson, `${who} 45`, []],
   ['teacher', 'dashboard', lesson, 'B · Normal (Mila Meyer) 45', []],
   ['school-administrator', 'students.student.agenda', lesson, 'Jan Fischer B · Normal 45', []],
@@ -104,10 +105,11 @@ it.each<[user: string, route: string, Partial<AppointmentEntity>, text: string, 
 ])('%s on %s reads of %j: %s', async (type, route, fields, text, signs) => {
   await router.push({ name: route })
   useAuthStore().$patch({ authUser: { id: 5, type } as unknown as UserRecord })
-  const [appointment] = AppointmentEntity.create([
-    { id: 9, start: '2030-03-05 10:00:00', duration: 45, teacherName: 'Jan Fischer', ...fields },
-  ])
-  const { container } = await render(AppointmentCard, { props: { appointment } })
+  AppointmentEntity.insert({
+    ...{ id: 9, start: '2030-03-05 10:00:00', duration: 45, teacherName: 'Jan Fischer' },
+    ...fields,
+  })
+  const { container } = await render(AppointmentCard, { props: { appointment: AppointmentEntity.find(9)! } })
   const [when, ...rest] = container.innerText
     .replace(/\s+/g, ' ')
     .trim()
