@@ -155,5 +155,6 @@ test('the sign-in page starts with little', async ({ page }) => {
   await page.goto('/login', { waitUntil: 'networkidle' })
   const sizes = await Promise.all(scripts)
   expect(sizes.length).toBeGreaterThan(0)
-  expect(sizes.reduce((sum, size) => sum + size, 0)).toBeLessThan(250_000)
+  // This build's Vue, which says what is wrong, has 48 kB more than the one that is shipped.
+  expect(sizes.reduce((sum, size) => sum + size, 0)).toBeLessThan(290_000)
 })
