@@ -268,10 +268,13 @@ export const Routes: RouteRecordRaw[] = [
     staff,
   ),
   {
-    ...frame('/students/:id', 'students.student', 'route.studentDetails', NotBuiltYet, {
-      ...staff,
-      parent: 'students',
-    }),
+    ...frame(
+      '/students/:id(\\d+)',
+      'students.student',
+      'route.studentDetails',
+      () => import('@/areas/students/profile/Student.vue'),
+      { ...staff, parent: 'students' },
+    ),
     children: [
       {
         ...page('education', 'students.student.education', 'route.studentEducation', NotBuiltYet, {
@@ -279,14 +282,14 @@ export const Routes: RouteRecordRaw[] = [
         }),
         children: [
           page(
-            'license/:licenseId',
+            'license/:licenseId(\\d+)',
             'students.student.education.license',
             'route.studentEducationLicense',
             NotBuiltYet,
             { parent: 'students.student.education' },
           ),
           page(
-            'license/:licenseId/insights',
+            'license/:licenseId(\\d+)/insights',
             'students.student.education.license.insights',
             'route.studentEducationLicenseInsights',
             NotBuiltYet,
@@ -294,26 +297,26 @@ export const Routes: RouteRecordRaw[] = [
           ),
         ],
       },
-      page('/students/:id/finances', 'students.student.finances', 'route.studentPayments', NotBuiltYet, {
+      page('finances', 'students.student.finances', 'route.studentPayments', NotBuiltYet, {
         parent: 'students.student',
       }),
       page(
-        '/students/:id/finances/overview',
+        'finances/overview',
         'students.student.finances.overview',
         'route.studentPaymentsOverview',
         NotBuiltYet,
         { ...administrator, parent: 'students.student' },
       ),
-      page('/students/:id/agenda', 'students.student.agenda', 'route.studentAgenda', NotBuiltYet, {
+      page('agenda', 'students.student.agenda', 'route.studentAgenda', NotBuiltYet, {
         parent: 'students.student',
       }),
-      page('/students/:id/documents', 'students.student.documents', 'route.studentDocuments', NotBuiltYet, {
+      page('documents', 'students.student.documents', 'route.studentDocuments', NotBuiltYet, {
         parent: 'students.student',
       }),
-      page('/students/:id/notes', 'students.student.notes', 'route.studentNotes', NotBuiltYet, {
+      page('notes', 'students.student.notes', 'route.studentNotes', NotBuiltYet, {
         parent: 'students.student',
       }),
-      page('/students/:id/invoices', 'students.student.invoices', 'route.studentInvoices', NotBuiltYet, {
+      page('invoices', 'students.student.invoices', 'route.studentInvoices', NotBuiltYet, {
         parent: 'students.student',
       }),
     ],
