@@ -16,6 +16,7 @@ const licensesGroups = groupsOfLicenses.map(([id, name]) => ({ id, name }))
 export const licenses = records(() =>
   groupsOfLicenses
     .flatMap(([groupId, , names]) => names.map((name) => ({ name, groupId })))
+    .concat({ name: 'B96', groupId: 'auto' }, { name: 'B196', groupId: 'motorrad' })
     .map(({ name, groupId }, index) => ({
       id: index + 1,
       name,

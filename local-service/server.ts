@@ -14,10 +14,12 @@ import { families, isLinked } from './families'
 import { lessonPlanning } from './lesson-planning'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
+import { products } from './products'
 import { catalogues, referenceData } from './reference-data'
 import { activation, registration } from './registration'
 import { schoolOf } from './school'
 import { settings } from './settings'
+import { studentDocuments, uploadedFiles } from './student-documents'
 import { students } from './students'
 import { theory } from './theory'
 import { acceptConnections, broadcasting } from './websocket'
@@ -25,7 +27,7 @@ import { acceptConnections, broadcasting } from './websocket'
 export { acceptConnections }
 
 /** These answer everybody, the others signed-in users. An address that no area answers is refused with 404. */
-const openAreas: Answers[] = [catalogues, control, registration, signIn]
+const openAreas: Answers[] = [catalogues, control, registration, signIn, uploadedFiles]
 const areas: Answers[] = [
   accounts,
   activation,
@@ -38,8 +40,10 @@ const areas: Answers[] = [
   lessonPlanning,
   messenger,
   notifications,
+  products,
   referenceData,
   settings,
+  studentDocuments,
   students,
   theory,
 ]

@@ -1,4 +1,5 @@
 import { refuse, require, takeOver, type Answers } from './answers'
+import type { School } from './school'
 
 const profile = {
   'school-administrator': ['firstName', 'lastName', 'birthDate', 'email'],
@@ -39,6 +40,22 @@ function checkHours(name: string, hours: Hours) {
     refuse({ [`${name}.endTime`]: 'Das Ende muss nach dem Anfang liegen.' })
 }
 
+/** The signatures that can be printed on documents. */
+export const storedSignatures = ({ signatures, accounts, record }: School) => ({
+  schoolSignatures: ['main-driving-instructor', 'represented-by']
+    .map((signatureType, index) => ({ id: index + 1, signableName: record.name, signatureType }))
+    .filter(({ signatureType }) => signatures[signatureType]),
+  schoolUsersSignatures: accounts
+    .filter(({ userId }) => signatures[userId])
+    .map(({ id, userId, type, fullName }) => ({
+      id: userId + 2,
+      signableName: fullName,
+      signableType: type,
+      signableId: userId,
+      teacherId: type === 'teacher' ? id : undefined,
+    })),
+})
+
 /** What users keep of themselves. */
 export const settings: Answers = {
   'PUT /user/settings/general': (request) => {
@@ -73,20 +90,7 @@ export const settings: Answers = {
   'DELETE /school/signatures/:type': ({ school, params }) => {
     delete school.signatures[String(params.type)]
   },
-  'GET /signatures': ({ school: { signatures, accounts, record } }) => ({
-    schoolSignatures: ['main-driving-instructor', 'represented-by']
-      .map((signatureType, index) => ({ id: index + 1, signableName: record.name, signatureType }))
-      .filter(({ signatureType }) => signatures[signatureType]),
-    schoolUsersSignatures: accounts
-      .filter(({ userId }) => signatures[userId])
-      .map(({ id, userId, type, fullName }) => ({
-        id: userId + 2,
-        signableName: fullName,
-        signableType: type,
-        signableId: userId,
-        teacherId: type === 'teacher' ? id : undefined,
-      })),
-  }),
+  'GET /signatures': ({ school }) => storedSignatures(school),
 
   'PUT /teacher/settings/preferences': ({ user, body }) => {
     const { _method, weeklyAvailableWorkHours, customAvailableWorkHours, ...preferences } = body

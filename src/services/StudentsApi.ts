@@ -84,7 +84,7 @@ export interface StudentDocumentRecord {
   downloadFileName: string
   /** The address of an uploaded file; documents without one are downloaded through the service. */
   file?: string | null
-  createdAt: string
+  createdAt: string | null
   createdBy: string
   requiresStudentSignature: boolean
   isSignedByStudent: boolean
@@ -95,6 +95,21 @@ export interface StudentDocumentRecord {
   canBeDeleted: boolean
   /** Repeats what the upload was sent with. */
   requestId?: string
+}
+
+/** An appointment that an apology letter can be about. */
+export interface MissedAppointment {
+  id: number
+  /** "HH:mm" */
+  startTime: string
+  endTime: string
+  /** The licence's name. */
+  license?: string | null
+  /** A key, such as "lesson_type.normal". */
+  lessonType?: string | null
+  specialType?: 'STANDARD' | 'PRETEST' | 'OFFICE' | null
+  specialName?: string | null
+  teacherId: number | null
 }
 
 export interface StudentNote {
@@ -140,7 +155,7 @@ interface BasePrices {
   learningMaterial: unknown
 }
 
-const pathOf = (...parts: Id[]) => ['students', ...parts].map(encodeURIComponent).join('/')
+export const pathOf = (...parts: Id[]) => ['students', ...parts].map(encodeURIComponent).join('/')
 
 const file = (params?: Query): Options => ({ params, responseType: 'blob' })
 
@@ -189,7 +204,7 @@ export const StudentsApi = {
   ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body),
   /** The day as "yyyy-MM-dd". */
   fetchAppointmentsForDate: (id: Id, date: string) =>
-    ApiClient.get<AppointmentRecord[]>(pathOf(id, 'appointments'), {
+    ApiClient.get<MissedAppointment[]>(pathOf(id, 'appointments'), {
       params: { date, forApologyLetter: true },
     }),
   createCertificate: (
