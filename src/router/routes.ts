@@ -310,9 +310,13 @@ export const Routes: RouteRecordRaw[] = [
       page('agenda', 'students.student.agenda', 'route.studentAgenda', NotBuiltYet, {
         parent: 'students.student',
       }),
-      page('documents', 'students.student.documents', 'route.studentDocuments', NotBuiltYet, {
-        parent: 'students.student',
-      }),
+      page(
+        'documents',
+        'students.student.documents',
+        'route.studentDocuments',
+        () => import('@/areas/students/documents/StudentDocuments.vue'),
+        { parent: 'students.student' },
+      ),
       page('notes', 'students.student.notes', 'route.studentNotes', NotBuiltYet, {
         parent: 'students.student',
       }),
@@ -321,7 +325,13 @@ export const Routes: RouteRecordRaw[] = [
       }),
     ],
   },
-  frame('/documents', 'student.documents', 'route.studentDocuments', NotBuiltYet, student),
+  frame(
+    '/documents',
+    'student.documents',
+    'route.studentDocuments',
+    () => import('@/areas/students/documents/own/StudentDocuments.vue'),
+    student,
+  ),
   {
     ...frame(
       '/student-education-progress',

@@ -1,0 +1,46 @@
+import { OneTimeProduct } from '@/entities/OneTimeProduct'
+import { amountOf } from '@/helpers/money'
+
+/** The costs in a contract, with the products whose prices they begin with. */
+export const costKeys = {
+  basicAmountFull: 'basic_amount_full',
+  basicAmountPartial: 'basic_amount_partial',
+  learningMaterialAmount: 'learning_material',
+  missed: 'missed',
+} as const
+
+type Cost = keyof typeof costKeys
+
+/** Euros: numbers as proposed, texts as typed, null for an empty field. */
+export type Costs = Record<Cost, number | string | null>
+
+/** The first licence bears the full basic amount, each further one a part of it. */
+export const bears = (cost: Cost, position: number) =>
+  cost !== (position === 0 ? 'basicAmountPartial' : 'basicAmountFull')
+
+export function proposedCosts(licensesIds: readonly number[], priceCategoryId: number | null) {
+  const priceOf = (key: string, licenseId: number) => {
+    const product = OneTimeProduct.all().find((one) => one.key === key)
+    return Number(priceCategoryId && product?.getPrice(priceCategoryId, licenseId)?.price) || null
+  }
+  return Object.fromEntries(
+    licensesIds.map((id, position) => [
+      id,
+      Object.fromEntries(
+        Object.entries(costKeys).map(([cost, key]) => [
+          cost,
+          bears(cost as Cost, position) ? priceOf(key, id) : 0,
+        ]),
+      ) as Costs,
+    ]),
+  )
+}
+
+/** The licences of a contract as the service takes them. */
+export function contractLicenses(licensesIds: readonly number[], costs: Record<number, Costs>) {
+  return licensesIds.map((id) => {
+    const { missed, ...amounts } = costs[id]!
+    const sent = Object.fromEntries(Object.entries(amounts).map(([cost, value]) => [cost, amountOf(value)]))
+    return { id, ...sent, missed: amountOf(missed) || null }
+  })
+}
