@@ -20,6 +20,7 @@ import { activation, registration } from './registration'
 import { schoolOf } from './school'
 import { settings } from './settings'
 import { studentDocuments, uploadedFiles } from './student-documents'
+import { studentProfile } from './student-profile'
 import { students } from './students'
 import { theory } from './theory'
 import { acceptConnections, broadcasting } from './websocket'
@@ -44,6 +45,7 @@ const areas: Answers[] = [
   referenceData,
   settings,
   studentDocuments,
+  studentProfile,
   students,
   theory,
 ]

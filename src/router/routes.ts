@@ -307,9 +307,13 @@ export const Routes: RouteRecordRaw[] = [
         NotBuiltYet,
         { ...administrator, parent: 'students.student' },
       ),
-      page('agenda', 'students.student.agenda', 'route.studentAgenda', NotBuiltYet, {
-        parent: 'students.student',
-      }),
+      page(
+        'agenda',
+        'students.student.agenda',
+        'route.studentAgenda',
+        () => import('@/areas/students/profile/StudentAgenda.vue'),
+        { parent: 'students.student' },
+      ),
       page(
         'documents',
         'students.student.documents',
@@ -317,9 +321,13 @@ export const Routes: RouteRecordRaw[] = [
         () => import('@/areas/students/documents/StudentDocuments.vue'),
         { parent: 'students.student' },
       ),
-      page('notes', 'students.student.notes', 'route.studentNotes', NotBuiltYet, {
-        parent: 'students.student',
-      }),
+      page(
+        'notes',
+        'students.student.notes',
+        'route.studentNotes',
+        () => import('@/areas/students/profile/StudentNotes.vue'),
+        { parent: 'students.student' },
+      ),
       page('invoices', 'students.student.invoices', 'route.studentInvoices', NotBuiltYet, {
         parent: 'students.student',
       }),

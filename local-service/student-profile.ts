@@ -1,0 +1,32 @@
+import { allAppointments, idsOf, shownToStaff } from './appointments'
+import { find, only, type Request } from './answers'
+import { day } from './people'
+
+const appointmentsOf = ({ school, params }: Request) => {
+  const { id } = find(school.students, params.id)
+  return allAppointments(school).filter((one) => !one.deletedAt && idsOf(one).includes(id))
+}
+
+/** What the page of one student asks for. */
+export const studentProfile = {
+  ...only(['school-administrator', 'teacher'], {
+    'GET /students/:id/agenda': (request) => {
+      const { startDates = [], type } = request.query as { startDates?: string[]; type?: string }
+      const [from = '', to = from || '9'] = startDates.toSorted()
+      return appointmentsOf(request)
+        .filter((one) => !type || one.type === type)
+        .filter(({ start }) => start.slice(0, 10) >= from && start.slice(0, 10) <= to)
+        .map(shownToStaff)
+    },
+    'GET /cards/students/:id/agenda': (request) => ({
+      countOfEventsInLastMonth: appointmentsOf(request).filter(
+        ({ start }) => start >= day(-30) && start < `${day(0)} 24`,
+      ).length,
+    }),
+  }),
+  ...only(['school-administrator'], {
+    'POST /students/:id/set-joker': ({ school, params }) => {
+      find(school.students, params.id).joker = true
+    },
+  }),
+}
