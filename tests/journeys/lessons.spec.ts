@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { button, de, expect, isPhone, signIn, test } from './support'
+import { button, de, drawSignature, expect, isPhone, signIn, test } from './support'
 
 const sunday = '2030-03-10'
 const closed = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0)
@@ -50,13 +50,8 @@ test('a lesson is signed once, and its signature shown', async ({ page, school }
   await openStored(page, id)
   await action(page, 'label.sign').click()
   const pad = page.getByRole('dialog', { name: de('label.sign') })
-  const surface = pad.getByRole('img', { name: de('label.signature') })
   await expect(pad.getByRole('button', { name: de('btn.save') })).toBeDisabled()
-  const { x, y } = (await surface.boundingBox())!
-  await page.mouse.move(x + 20, y + 20)
-  await page.mouse.down()
-  await page.mouse.move(x + 120, y + 90, { steps: 5 })
-  await page.mouse.up()
+  await drawSignature(pad)
   await pad.getByRole('button', { name: de('btn.save') }).click()
   await action(page, 'label.show_signature').click()
   const shown = page.getByRole('dialog', { name: de('label.show_signature') })

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
-import { test as base, expect, type BrowserContext, type Page } from '@playwright/test'
+import { test as base, expect, type BrowserContext, type Locator, type Page } from '@playwright/test'
 import type { Fault } from '../../local-service/control'
 
 export { expect }
@@ -141,6 +141,19 @@ export const button = (page: Page, key: string) => page.getByRole('button', { na
 export async function openDrawer(page: Page) {
   if (isPhone(page)) await button(page, 'route.menu').click()
   await expect(page.locator('.v-navigation-drawer').getByRole('link').first()).toBeInViewport()
+}
+
+/** Signs on the pad that is open. */
+export async function drawSignature(pad: Locator) {
+  const page = pad.page()
+  const surface = pad.getByRole('img', { name: de('label.signature') })
+  // The pad moves while it opens.
+  await surface.hover()
+  const { x, y } = (await surface.boundingBox())!
+  await page.mouse.move(x + 20, y + 20)
+  await page.mouse.down()
+  await page.mouse.move(x + 120, y + 90, { steps: 5 })
+  await page.mouse.up()
 }
 
 export const isPhone = (page: Page) => (page.viewportSize()?.width ?? 0) < 600
