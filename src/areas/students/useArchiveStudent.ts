@@ -1,3 +1,4 @@
+import { tellNoAnswer } from '@/composables/tellNoAnswer'
 import { useSubmit } from '@/composables/useSubmit'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { dateTimeOf } from '@/helpers/days'
@@ -10,14 +11,19 @@ import { StudentsApi } from '@/services/StudentsApi'
  * else may have been first.
  */
 export function useArchiveStudent(reload: (id: number) => unknown) {
-  const { busy: archiving, submit: archive } = useSubmit({
-    send: async (id: number) =>
-      (await showConfirm(t('btn.confirm'), t('messages.are_your_sure_archive'))) && StudentsApi.destroy(id),
+  const { busy: archiving, submit } = useSubmit({
+    send: (id: number) => StudentsApi.destroy(id),
     done(_, id) {
       StudentEntity.update(id, { deletedAt: dateTimeOf(new Date()) })
       return reload(id)
     },
-    failed: (refusal, id) => refusal && reload(id),
+    failed(refusal, id) {
+      tellNoAnswer(refusal)
+      if (refusal) return reload(id)
+    },
   })
+  const archive = async (id: number) =>
+    (await showConfirm(t('btn.confirm'), t('messages.are_your_sure_archive'))) && submit(id)
+
   return { archiving, archive }
 }

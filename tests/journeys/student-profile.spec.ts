@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test'
+import { accept, as } from './appointmentDialog'
+import { button, de, expect, isPhone, signIn, test } from './support'
+
+const name = 'Cem Schmitt'
+const profile = '/students/5'
+
+/** What can be done with the student: on phones in a drawer, otherwise beside the page. */
+async function tools(page: Page) {
+  if (!isPhone(page)) return page.getByRole('main')
+  await button(page, 'label.actions').click()
+  return page.getByRole('dialog', { name: de('label.actions') })
+}
+
+const sheetOf = (place: Awaited<ReturnType<typeof tools>>) =>
+  place.getByRole('button', { name: de('label.access_data'), exact: true }).last()
+
+test('an archived student is only looked at, until somebody brings them back', async ({ page, school }) => {
+  await school.change({ users: { student5: { isOneTimePassword: true } } })
+  accept(page)
+  await signIn(page, 'admin')
+  await page.goto(profile)
+  const figures = page.getByText(de('label.appointments_in_the_last_month'))
+  await expect(figures).toBeVisible()
+
+  const place = await tools(page)
+  const archive = place.getByRole('button', { name: new RegExp(`^${de('btn.archive')}`) })
+  await archive.click()
+  await expect(archive).toBeDisabled()
+  await expect(place.getByRole('button', { name: de('btn.edit'), exact: true })).toBeDisabled()
+  if (!isPhone(page)) await button(page, 'label.documents').click()
+  await expect(place.getByRole('button', { name: de('label.apology_letter') })).toBeDisabled()
+  const [sheet] = await Promise.all([page.waitForEvent('download'), sheetOf(place).click()])
+  expect(sheet.suggestedFilename()).toContain(name)
+  if (isPhone(page)) await page.keyboard.press('Escape')
+  await expect(figures).toHaveCount(0)
+
+  await page.goto(`${profile}/agenda`)
+  await expect(page).toHaveURL(profile)
+  await school.forgetRequests()
+  await button(page, 'btn.unarchive').click()
+  await expect(button(page, 'btn.unarchive')).toHaveCount(0)
+  await expect(figures).toBeVisible()
+  expect(await school.requests('GET /cards/students/5/agenda')).toHaveLength(1)
+})
+
+test('a new one-time password brings its sheet', async ({ page }) => {
+  test.skip(!isPhone(page), 'The drawer belongs to phones')
+  await signIn(page, 'admin')
+  await page.goto(profile)
+  const drawer = await tools(page)
+  const entries = drawer.getByRole('button', { name: de('label.access_data'), exact: true })
+  await expect(entries).toHaveCount(1)
+  await entries.click()
+  const dialog = page.getByRole('dialog', { name: de('label.password_one_time') })
+  const password = dialog.getByRole('textbox')
+  await password.fill('kurz')
+  await dialog.getByRole('button', { name: de('btn.save') }).click()
+  await expect(dialog.getByText('Das Passwort braucht mindestens 8 Zeichen.')).toBeVisible()
+  await expect(password).toHaveValue('kurz')
+  await dialog.getByRole('button', { name: de('btn.refresh') }).click()
+  await expect(password).toHaveValue(/^.{8}$/)
+  await dialog.getByRole('button', { name: de('btn.save') }).click()
+  await expect(dialog).toHaveCount(0)
+  await expect(entries).toHaveCount(2)
+  const [sheet] = await Promise.all([page.waitForEvent('download'), sheetOf(drawer).click()])
+  expect(sheet.suggestedFilename()).toContain(`Einmalpasswort ${name}`)
+})
+
+test('the agenda by month, year, period and type; a lesson leads to its page', async ({ page, school }) => {
+  const admin = await as(page.request, 'admin')
+  const lesson = { duration: 45, teacherId: 1, studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
+  for (const month of ['05', '06'])
+    await admin('POST', '/appointments/practices', { ...lesson, start: `2023-${month}-13 10:00:00` })
+  await signIn(page, 'admin')
+  await page.goto(`${profile}/agenda`)
+  const lessons = page.locator('a[href^="/calendar/appointment/"]')
+  const months = page.getByRole('heading', { level: 3 })
+  const year = page.locator('.v-chip', { hasText: '2023' })
+  await year.click()
+  await expect(months).toHaveText(['Juni', 'Mai'])
+  await expect(lessons).toHaveCount(2)
+
+  await page.getByRole('textbox', { name: de('label.filter_by_date') }).click()
+  const picker = page.getByRole('dialog')
+  await picker.getByRole('button', { name: 'Vorheriger Monat' }).click()
+  const days = picker.getByRole('gridcell').getByRole('button')
+  await days.first().click()
+  await days.last().click()
+  await picker.getByRole('button', { name: de('btn.ok') }).click()
+  await page.getByRole('combobox', { name: de('form.event_type') }).press('ArrowDown')
+  await page.getByRole('option', { name: de('event_type.THEORY') }).click()
+  await school.forgetRequests()
+  await button(page, 'btn.filter_results').click()
+  await expect(year).toHaveCount(0)
+  await expect(months, 'the chosen year is gone with its lessons').toHaveCount(1)
+  await expect(months).toHaveText(/^\S+, \d{4}$/)
+  await lessons.first().click()
+  await expect(page).toHaveURL(/\/calendar\/appointment\/\d+$/)
+})
+
+test('a student opens only when loaded, also in place of another', async ({ page, school }) => {
+  await signIn(page, 'teacher')
+  await page.goto('/students/999')
+  await expect(page).toHaveURL('/students')
+  await expect(page.getByText('Der Eintrag wurde nicht gefunden.')).toBeVisible()
+
+  const student = page.getByText('Schmitt, Cem')
+  await school.fail({ path: profile, mode: 'drop', times: 9 })
+  await student.click()
+  await expect(page.getByText(de('messages.loading_failed'))).toBeVisible()
+  await expect(page).toHaveURL('/students')
+  await school.mend()
+  await student.click()
+  const heading = page.getByRole('main').getByRole('heading', { level: 2 })
+  await expect(heading).toHaveText(name)
+
+  /** As a notification leads from one student to another. */
+  const follow = (address: string) =>
+    page.evaluate((address) => {
+      const { __vue_app__: app } = document.querySelector('#app') as unknown as {
+        __vue_app__: { config: { globalProperties: { $router: { push: (to: string) => unknown } } } }
+      }
+      app.config.globalProperties.$router.push(address)
+    }, address)
+  await school.change({ users: { student6: { deletedAt: '2026-01-13 10:00:00' } } })
+  await follow('/students/6/agenda')
+  await expect(page).toHaveURL('/students/6')
+  await expect(heading).not.toHaveText(name)
+  await expect(button(page, 'btn.unarchive')).toBeVisible()
+})
