@@ -47,7 +47,7 @@ export function detailsOf(
         passedExam: examTypes.some((type) => exams[`${type}_event_id`] === one.id),
         isExamRequired: true,
         isDeleted: Boolean(deletedAt),
-        priceCategoryUsed: priceCategoryId ? { id: priceCategoryId } : null,
+        priceCategoryUsed: one.priceCategoryId ? { id: one.priceCategoryId } : null,
       }
     })
 

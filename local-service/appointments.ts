@@ -48,6 +48,8 @@ export const blank = {
   createdAt: null as string | null,
   createdBy: null as string | null,
   boughtAt: null as string | null,
+  /** The price list that the lesson was charged by. */
+  priceCategoryId: null as number | null,
   /** Euros. */
   cost: 0,
   refundedAmount: 0,

@@ -213,9 +213,11 @@ function bookedByStudent(request: Request, lesson: Appointment) {
 function settle(request: Request, lesson: Appointment) {
   const cost = costOf(request, lesson)
   if (cost === lesson.cost) return
-  pay(request, learner(request, lesson), cost - lesson.cost, lesson.status === 'REQUESTED')
+  const student = learner(request, lesson)
+  pay(request, student, cost - lesson.cost, lesson.status === 'REQUESTED')
   lesson.cost = cost
-  if (lesson.status !== 'REQUESTED') lesson.boughtAt = timeOf(new Date())
+  if (lesson.status === 'REQUESTED') return
+  Object.assign(lesson, { boughtAt: timeOf(new Date()), priceCategoryId: student.priceCategoryId })
 }
 
 function accept(request: Request, lesson: Appointment) {

@@ -1,71 +1,5 @@
-import type { Page } from '@playwright/test'
 import { de, expect, fillSignIn, signIn, test } from './support'
-
-interface Device {
-  /** What the program did with the phone, such as "register" or "openStore". */
-  log: string[]
-  tap(data: object): void
-  openUrl(url: string): void
-}
-
-/** Plays an Android phone: permission is asked once, every question is answered with yes. */
-async function playPhone(page: Page) {
-  await page.addInitScript(() => {
-    const log = (JSON.parse(sessionStorage.getItem('phone') ?? '[]') as string[]) ?? []
-    const note = (entry: string) => {
-      log.push(entry)
-      sessionStorage.setItem('phone', JSON.stringify(log))
-    }
-    const listeners: Record<string, (event: unknown) => void> = {}
-    const listen = (event: string, listener: (event: never) => void) => {
-      listeners[event] = listener as (event: unknown) => void
-      return Promise.resolve({ remove: async () => {} })
-    }
-    const device = {
-      platform: 'android',
-      App: {
-        getInfo: async () => ({ id: 'app', name: 'quorvia', version: '4.4.0', build: '44' }),
-        exitApp: async () => note('exit'),
-        addListener: listen,
-      },
-      AppStore: { open: async () => note('store') },
-      Browser: { close: async () => {} },
-      Device: {
-        getId: async () => ({ identifier: 'phone-1' }),
-        getInfo: async () => ({ model: 'Test', platform: 'android' }),
-      },
-      Dialog: {
-        confirm: async ({ title }: { title: string }) => {
-          note(`confirm ${title}`)
-          return { value: true }
-        },
-      },
-      LiveUpdate: {
-        addListener: listen,
-        notifyAppReady: async () => {},
-        removeAllListeners: async () => {},
-      },
-      PushNotifications: {
-        checkPermissions: async () => ({ receive: log.includes('permission') ? 'granted' : 'prompt' }),
-        requestPermissions: async () => {
-          note('permission')
-          return { receive: 'granted' }
-        },
-        addListener: listen,
-        register: async () => listeners.registration?.({ value: 'push-token' }),
-        unregister: async () => note('unregister'),
-        removeAllListeners: async () => {},
-      },
-      log,
-      tap: (data: object) => listeners.pushNotificationActionPerformed?.({ notification: { data } }),
-      openUrl: (url: string) => listeners.appUrlOpen?.({ url }),
-    }
-    Object.assign(globalThis, { quorviaTestDevice: device })
-  })
-}
-
-const phone = (page: Page, use: (device: Device) => unknown) =>
-  page.evaluate(`(${use.toString()})(globalThis.quorviaTestDevice)`)
+import { phone, playPhone } from './testPhone'
 
 test('a phone registers for messages, opens what they are about, and falls silent', async ({
   page,
@@ -73,9 +7,6 @@ test('a phone registers for messages, opens what they are about, and falls silen
   faults,
 }) => {
   await playPhone(page)
-  await page.route('**/api/apps/app/environment', (route) =>
-    route.fulfill({ json: { env: 'prod', requiresUpdate: false, criticalUpdate: false } }),
-  )
   await signIn(page, 'admin')
   await expect.poll(() => school.requests('POST /user/device')).toHaveLength(1)
   const { body } = await school.request('POST /user/device')
@@ -108,9 +39,6 @@ test('a link that starts the app opens its page', async ({ page, school }) => {
       opened({ url: 'quorvia://localhost/calendar?event_id=5' })
     Object.assign(App, { addListener })
   })
-  await page.route('**/api/apps/app/environment', (route) =>
-    route.fulfill({ json: { env: 'prod', requiresUpdate: false, criticalUpdate: false } }),
-  )
   await signIn(page, 'admin')
   await school.fail({ path: '/user', mode: 'late', delay: 500 })
   await page.goto('/dashboard')

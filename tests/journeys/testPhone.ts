@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test'
+
+interface Device {
+  /** What the program did with the phone, such as "register" or "openStore". */
+  log: string[]
+  /** The codes that its camera will see, one at each scan. */
+  codes: string[]
+  tap(data: object): void
+  openUrl(url: string): void
+}
+
+/** Plays an Android phone with a recent app: permission is asked once, every question is answered with yes. */
+export async function playPhone(page: Page) {
+  await page.route('**/api/apps/app/environment', (route) =>
+    route.fulfill({ json: { env: 'prod', requiresUpdate: false, criticalUpdate: false } }),
+  )
+  await page.addInitScript(() => {
+    const log = (JSON.parse(sessionStorage.getItem('phone') ?? '[]') as string[]) ?? []
+    const codes: string[] = []
+    const note = (entry: string) => {
+      log.push(entry)
+      sessionStorage.setItem('phone', JSON.stringify(log))
+    }
+    const listeners: Record<string, (event: unknown) => void> = {}
+    const listen = (event: string, listener: (event: never) => void) => {
+      listeners[event] = listener as (event: unknown) => void
+      return Promise.resolve({ remove: async () => {} })
+    }
+    const device = {
+      platform: 'android',
+      App: {
+        getInfo: async () => ({ id: 'app', name: 'quorvia', version: '4.4.0', build: '44' }),
+        exitApp: async () => note('exit'),
+        addListener: listen,
+      },
+      AppStore: { open: async () => note('store') },
+      Browser: { close: async () => {} },
+      CodeScanner: { scan: async () => ({ text: codes.shift() }) },
+      Device: {
+        getId: async () => ({ identifier: 'phone-1' }),
+        getInfo: async () => ({ model: 'Test', platform: 'android' }),
+      },
+      Dialog: {
+        confirm: async ({ title }: { title: string }) => {
+          note(`confirm ${title}`)
+          return { value: true }
+        },
+      },
+      LiveUpdate: {
+        addListener: listen,
+        notifyAppReady: async () => {},
+        removeAllListeners: async () => {},
+      },
+      PushNotifications: {
+        checkPermissions: async () => ({ receive: log.includes('permission') ? 'granted' : 'prompt' }),
+        requestPermissions: async () => {
+          note('permission')
+          return { receive: 'granted' }
+        },
+        addListener: listen,
+        register: async () => listeners.registration?.({ value: 'push-token' }),
+        unregister: async () => note('unregister'),
+        removeAllListeners: async () => {},
+      },
+      log,
+      codes,
+      tap: (data: object) => listeners.pushNotificationActionPerformed?.({ notification: { data } }),
+      openUrl: (url: string) => listeners.appUrlOpen?.({ url }),
+    }
+    Object.assign(globalThis, { quorviaTestDevice: device })
+  })
+}
+
+/** Does something with the phone, inside the page: the given function sees nothing else of the test. */
+export const phone = <Value = undefined>(
+  page: Page,
+  use: (device: Device, value: Value) => unknown,
+  value?: Value,
+) => page.evaluate(`(${use.toString()})(globalThis.quorviaTestDevice, ${JSON.stringify(value)})`)
