@@ -7,12 +7,14 @@ const now = new Date('2026-03-27T10:00:00')
 const [past, soon, later] = ['2026-03-27 09:59:00', '2026-03-28 10:00:00', '2026-04-10 10:00:00']
 const school = { studentCanDeletePractice: true, nonDeletablePeriod: 2 as number | null }
 
-const lesson = { type: 'PRACTICE', status: 'ACCEPTED', students: [{ id: 1, name: 'Mila Meyer' }] } as const
-const slot = { type: 'PLACEHOLDER' } as const
-const asked = { ...slot, isRequested: true, students: lesson.students }
-const simulator = { type: 'SIMULATOR' } as const
+type Fields = Partial<AppointmentDetails>
+const students = [{ id: 1, name: 'Mila Meyer' }]
+const lesson: Fields = { type: 'PRACTICE', status: 'ACCEPTED', students }
+const slot: Fields = { type: 'PLACEHOLDER' }
+const asked: Fields = { ...slot, isRequested: true, students }
+const simulator: Fields = { type: 'SIMULATOR' }
 
-type Case = [what: string, Partial<AppointmentDetails>, admin: string, teacher: string, student: string]
+type Case = [what: string, Fields, admin: string, teacher: string, student: string]
 
 it.each<Case>([
   ['a lesson', lesson, 'archive', 'archive', 'archive'],
@@ -27,9 +29,9 @@ it.each<Case>([
   ['a slot that the student asks for', { ...asked, isSubscribed: true }, 'decline', 'decline', 'abandon'],
   ['a past slot with a request', { ...asked, start: past }, '', '', ''],
   ['an off-time', { type: 'OFFTIME' }, 'delete', 'delete', ''],
-  ['theory', { type: 'THEORY', students: lesson.students }, 'archive', 'archive', ''],
+  ['theory', { type: 'THEORY', students }, 'archive', 'archive', ''],
   ['a free simulator', simulator, 'archive', 'archive', ''],
-  ['a booked simulator', { ...simulator, students: lesson.students }, '', 'archive', ''],
+  ['a booked simulator', { ...simulator, students }, '', 'archive', ''],
 ])('%s lets administrators, instructors and students do what they may', (_, fields, ...expected) => {
   const appointment = { id: 9, start: later, duration: 45, ...fields } as AppointmentDetails
   const allowedTo = (userType: UserType) => allowedActions(appointment, { userType, school, now }).join()
@@ -39,7 +41,7 @@ it.each<Case>([
 
 it('the school decides whether and until when students give up a lesson', () => {
   const allowed = (start: string, rules: Partial<typeof school>) => {
-    const appointment = { ...lesson, id: 9, start, duration: 45 } as unknown as AppointmentDetails
+    const appointment = { ...lesson, id: 9, start, duration: 45 } as AppointmentDetails
     return allowedActions(appointment, { userType: 'student', school: { ...school, ...rules }, now })
   }
   expect(allowed(soon, { nonDeletablePeriod: null })).toEqual(['archive'])
