@@ -69,8 +69,9 @@ export const UiTheme = createVuetify({
     VDatePicker: { color: 'primary', controlVariant: 'modal', firstDayOfWeek: 1, hideHeader: true },
     VFileInput: { ...field, prependIcon: '' },
     VList: { rounded: 'lg', prependGap: 20 },
-    // The tick beside an option of a select shows what the option says: it is no control within a control.
-    VMenu: { VVirtualScroll: { VCheckboxBtn: { disabled: true } } },
+    // Without a height to expect, a select first draws three times the options that fit. The tick beside an option shows what
+    // the option says: it is no control within a control.
+    VMenu: { VVirtualScroll: { itemHeight: 48, VCheckboxBtn: { disabled: true } } },
     VNumberInput: field,
     VProgressCircular: { color: 'primary' },
     VProgressLinear: { color: 'primary' },
