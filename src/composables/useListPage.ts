@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { firstPage, type Paged } from '@/helpers/PaginationState'
 import type { Answer } from '@/services/answers'
@@ -26,7 +26,7 @@ interface Options {
 }
 
 /**
- * A paged list that follows its address: the page, the search, the filters and the order.
+ * A paged list that follows its address: the page, the filters and the order. What is sought is forgotten with the page.
  *
  *     const { rows, pages, search, busy, failed, load } = useListPage(StudentsApi.load, StudentEntity)
  *
@@ -42,10 +42,10 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
   const { appliedFiltersValues } = useListFilters()
   const sent = shallowRef<readonly object[]>([])
   const pages = shallowRef(firstPage)
+  const searchText = ref<string>()
 
   const asked = computed(() => ({
     page: Math.max(1, parseInt(String(route.query.page)) || 1),
-    searchText: route.query.search ? String(route.query.search) : undefined,
     ...(!filters && appliedFiltersValues.value),
   }))
 
@@ -54,7 +54,14 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     failed,
     load,
   } = useLoad(
-    () => send({ pagination: true, perPage: 50, ...asked.value, ...filters?.() }),
+    () =>
+      send({
+        pagination: true,
+        perPage: 50,
+        searchText: searchText.value,
+        ...asked.value,
+        ...filters?.(),
+      }),
     ({ data, pagination = firstPage }) => {
       // The last page is gone when its only row was deleted.
       if (!data.length && asked.value.page > pagination.lastPage) return void turnTo(pagination.lastPage)
@@ -67,11 +74,10 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     () => void load(),
     { immediate: true },
   )
-  if (filters)
-    watch(
-      () => JSON.stringify(filters()),
-      () => void (asked.value.page > 1 ? turnTo(1) : load()),
-    )
+  watch(
+    () => JSON.stringify([searchText.value, filters?.()]),
+    () => void (asked.value.page > 1 ? turnTo(1) : load()),
+  )
 
   const turnTo = (page: number) => router.replace({ query: { ...route.query, page } })
 
@@ -90,10 +96,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     /** Searches when the user pauses. */
     search(text: string) {
       clearTimeout(pause)
-      pause = setTimeout(
-        () => void router.replace({ query: { ...route.query, search: text || undefined, page: 1 } }),
-        300,
-      )
+      pause = setTimeout(() => (searchText.value = text || undefined), 300)
     },
   }
 }

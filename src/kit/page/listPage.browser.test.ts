@@ -96,8 +96,8 @@ test('Back leaves the list, whatever was chosen in it', async () => {
   await expect.element(page.getByText('Andere Seite')).toBeVisible()
 })
 
-test('a search begins at page 1, waits for a pause, outlasts a sorting, and is there after a reload', async () => {
-  const { router, unmount } = await open('/list?page=7')
+test('a search begins at page 1, waits for a pause, and outlasts a sorting', async () => {
+  const { router } = await open('/list?page=7')
   const field = page.getByLabelText(t('search'), { exact: true })
   await field.click()
   await userEvent.keyboard('399')
@@ -108,25 +108,19 @@ test('a search begins at page 1, waits for a pause, outlasts a sorting, and is t
   ])
   await button(t('label.sort_by_name')).click()
   await expect.element(page.getByRole('link').first()).toHaveAccessibleName(/Schüler 3999/)
-  const address = router.currentRoute.value.fullPath
-  await unmount()
-
-  const again = await open(address)
-  await expect.element(page.getByRole('link').first()).toHaveAccessibleName(/Schüler 3999/)
-  await expect.element(field).toHaveValue('399')
   await userEvent.clear(field)
   await expect.element(card('Schüler 4000')).toBeVisible()
 
   // The page that is left asks for nothing, though its address is gone.
   const requests = asked.length
-  await again.router.push('/start')
+  await router.push('/start')
   await expect.element(page.getByText('Andere Seite')).toBeVisible()
   expect(asked).toHaveLength(requests)
 })
 
 test('what could not be loaded is never told as nothing there, nor as what was asked for', async () => {
   isOnline = false
-  const { router } = await open('/list?search=9999')
+  const { router } = await open('/list?filters=license(C);')
   await expect.element(page.getByText(t('messages.loading_failed'))).toBeVisible()
   isOnline = true
   await button(t('btn.try_again')).click()
