@@ -22,8 +22,7 @@ interface Recorder {
 }
 
 /** Requests whose bodies, or whose answers, carry passwords and tokens. */
-const secret =
-  /\/(login|other-accounts|registration|elter-registration|password|user|user\/settings\/reset-password)$/
+const secret = /\/(login|other-accounts|registration|elter-registration|user|[\w-]*password)$/
 
 /** A field of that name, in JSON as in a form. */
 const hasPassword = /"password"/
