@@ -63,19 +63,25 @@ export type StudentValues = typeof blank
 
 export const newPassword = () => PasswordGenerator.generate(8)
 
-type Defaults = Pick<
-  SchoolRecord,
-  'maxLessonsAmountPerWeek' | 'maxLessonsAmountPerDay' | 'maxLessonsDurationPerDay' | 'isWithStripePayment'
+type Limits = Partial<
+  Record<'maxLessonsAmountPerWeek' | 'maxLessonsAmountPerDay' | 'maxLessonsDurationPerDay', number | null>
 >
 
-export function ofNewStudent(school: Defaults, priceCategoryId: number | null): StudentValues {
-  const { maxLessonsAmountPerWeek, maxLessonsAmountPerDay, maxLessonsDurationPerDay } = school
+/** The service keeps 0 for no limit. */
+const limitsOf = (record: Limits) => ({
+  maxLessonsAmountPerWeek: record.maxLessonsAmountPerWeek || null,
+  maxLessonsAmountPerDay: record.maxLessonsAmountPerDay || null,
+  maxLessonsDurationPerDay: record.maxLessonsDurationPerDay || null,
+})
+
+export function ofNewStudent(
+  school: Limits & Pick<SchoolRecord, 'isWithStripePayment'>,
+  priceCategoryId: number | null,
+): StudentValues {
   return {
     ...blank,
+    ...limitsOf(school),
     password: newPassword(),
-    maxLessonsAmountPerWeek,
-    maxLessonsAmountPerDay,
-    maxLessonsDurationPerDay,
     quorvia: school.isWithStripePayment,
     priceCategoryId,
   }
@@ -89,10 +95,7 @@ export function ofStudent(student: StudentRecord): StudentValues {
     avatar: null,
     password: '',
     quorvia: Boolean(student.quorvia),
-    // The service keeps 0 for no limit.
-    maxLessonsAmountPerWeek: student.maxLessonsAmountPerWeek || null,
-    maxLessonsAmountPerDay: student.maxLessonsAmountPerDay || null,
-    maxLessonsDurationPerDay: student.maxLessonsDurationPerDay || null,
+    ...limitsOf(student),
     licensesRequirements: (licensesIds ?? []).map(
       (licenseId) =>
         licensesRequirements?.find((row) => row.licenseId === licenseId) ?? {

@@ -1,7 +1,7 @@
 import type { FilterValues } from '@/composables/useListFilters'
 
 /** In the order in which the address names them. */
-export const noFilters = {
+const noFilters = {
   office: null as string | null,
   licenses: [] as string[],
   teachers: [] as string[],
