@@ -1,0 +1,183 @@
+import type { Page } from '@playwright/test'
+import { button, de, expect, isPhone, signIn, test } from './support'
+
+const field = (page: Page, key: string) =>
+  page.getByRole('dialog').getByRole('textbox', { name: de(key), exact: true })
+const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) })
+
+/** As long as nobody has asked for the rows of a table, students are cards. */
+const card = (page: Page, name: string) => page.locator('.item').filter({ hasText: name })
+
+async function openList(page: Page, user = 'admin') {
+  await signIn(page, user)
+  const links = page.getByRole('link', { name: de('route.students'), exact: true })
+  // On phones the first one is in the closed drawer.
+  await (isPhone(page) ? links.last() : links.first()).click()
+  await expect(page.locator('.item').first()).toBeVisible()
+}
+
+async function edit(page: Page, name: string) {
+  await card(page, name)
+    .getByRole('button', { name: de('label.actions') })
+    .click()
+  await entry(page, 'label.edit').click()
+  await expect(tab(page, 'label.personal_info')).toBeVisible()
+}
+
+async function choose(page: Page, key: string, option: string) {
+  const choice = page.getByRole('combobox', { name: de(key), exact: true })
+  await choice.click({ force: true })
+  await page.getByRole('option', { name: option, exact: true }).click()
+  if ((await choice.getAttribute('aria-expanded')) === 'true') await choice.press('Escape')
+}
+
+const entry = (page: Page, key: string) => page.locator('.v-menu').getByText(de(key), { exact: true })
+
+const save = (page: Page) => button(page, 'btn.save').click()
+
+test('an administrator adds a student, is told what is missing and where, and sees the profile', async ({
+  page,
+  school,
+}) => {
+  await openList(page)
+  await button(page, 'btn.new_student').click()
+  await field(page, 'form.email').fill('nora.neu@example.com')
+  await save(page)
+  for (const [key, count] of [
+    ['label.personal_info', '3'],
+    ['label.education', '1'],
+    ['label.school', '1'],
+  ] as const)
+    await expect(tab(page, key)).toContainText(count)
+
+  await field(page, 'form.first_name').fill('Nora')
+  await field(page, 'form.last_name').fill('Neu')
+  await field(page, 'form.birthday').click()
+  await page.locator('.v-date-picker').getByText('2008', { exact: true }).click()
+  await page.locator('.v-date-picker').getByText('15', { exact: true }).click()
+  await button(page, 'btn.ok').click()
+  await tab(page, 'label.education').click()
+  await choose(page, 'form.licenses', 'B')
+  await tab(page, 'label.school').click()
+  await choose(page, 'label.teachers', 'Emilia Richter')
+  await tab(page, 'label.payment').click()
+  await choose(page, 'form.price_category', 'Ferienkurs')
+  await save(page)
+  await page.waitForURL(/\/students\/\d+/)
+  await expect(page.getByRole('main').getByText('Nora Neu').first()).toBeVisible()
+  const [, created] = await school.requests('POST /students')
+  expect(created!.body).toMatchObject({ firstName: 'Nora', priceCategoryId: '2', licensesIds: ['1'] })
+})
+
+test('what an edit does not touch stays as it was', async ({ page, school }) => {
+  await school.change({ users: { student: { maxLessonsAmountPerWeek: 3 } } })
+  await openList(page)
+  await edit(page, 'Meyer, Mila')
+  await field(page, 'form.phone_mobile').fill('0171 2345678')
+  await save(page)
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  await edit(page, 'Wolf, Paul')
+  await expect(field(page, 'form.first_name')).toHaveValue('Paul')
+  await button(page, 'btn.close').last().click()
+  await edit(page, 'Meyer, Mila')
+  await expect(field(page, 'form.phone_mobile')).toHaveValue('0171 2345678')
+  await tab(page, 'label.education').click()
+  await expect(page.getByLabel(de('form.max_practices_per_week'))).toHaveValue('3')
+})
+
+test('a licence stays as long as lessons are booked for it', async ({ page }) => {
+  await openList(page)
+  await edit(page, 'Becker, Jonas')
+  await tab(page, 'label.education').click()
+  const licenses = page.getByRole('listitem').filter({ has: page.getByLabel(de('label.templates')) })
+  const remove = (name: string) =>
+    page.getByRole('button', { name: `${de('btn.delete')}: ${name}`, exact: true }).click()
+  await remove('B')
+  await expect(licenses.filter({ hasText: 'B' }).getByRole('alert')).toHaveText(/: \d+ Termine/)
+  await remove('A')
+  await expect(licenses).toHaveCount(1)
+  await save(page)
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await page.reload()
+  await expect(card(page, 'Becker, Jonas').getByRole('link', { name: 'B', exact: true })).toBeVisible()
+  await expect(card(page, 'Becker, Jonas').getByRole('link', { name: 'A', exact: true })).toBeHidden()
+})
+
+test('the e-mail address of a deleted student is taken over after a yes alone', async ({ page, school }) => {
+  await school.change({ users: { student3: { deletedAt: '2026-01-01 10:00:00' } } })
+  await openList(page)
+  await edit(page, 'Meyer, Mila')
+  await field(page, 'form.email').fill('paul.wolf3@example.com')
+  const saveAndBeAsked = async () => {
+    const question = page.waitForEvent('dialog')
+    await save(page)
+    return question
+  }
+  await (await saveAndBeAsked()).dismiss()
+  await expect(field(page, 'form.email')).toHaveValue('paul.wolf3@example.com')
+  expect(await school.requests('PUT /students/1')).toHaveLength(1)
+
+  await (await saveAndBeAsked()).accept()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  const [, , last] = await school.requests('PUT /students/1')
+  expect(last).toMatchObject({ status: 200, body: { releaseUsedEmail: 'true' } })
+})
+
+test('filters, order and page outlast a reload; new filters begin at the first page', async ({
+  page,
+  school,
+}) => {
+  await school.start({ size: 'large' })
+  await openList(page)
+  await button(page, 'label.filters').click()
+  const teachers = page.getByRole('combobox', { name: de('filters.teachers'), exact: true })
+  await teachers.click()
+  for (const position of [0, 1]) await page.getByRole('option').nth(position).click()
+  await teachers.press('Escape')
+  await button(page, 'btn.ok').click()
+  await button(page, 'label.sort_by_name').click()
+  await expect(page).toHaveURL(/teachers\(\d+,\d+\).*sort_type=name_desc/)
+  await page.goto(`${page.url()}&page=3`)
+  const first = page.locator('.item').first()
+  await expect(page.getByText(/^101/)).toBeVisible()
+  const [name] = (await first.innerText()).split('\n')
+  await page.reload()
+  await expect(first).toContainText(name!)
+  await page.getByRole('button', { name: `${de('label.filters')} 1`, exact: true }).click()
+  await page.getByLabel(de('filters.no_balance')).click({ force: true })
+  await button(page, 'btn.ok').click()
+  await expect(page).not.toHaveURL(/page=/)
+  await expect(page.getByText(/^1 ?-/)).toBeVisible()
+})
+
+test('an administrator archives several students at once; instructors have no such thing', async ({
+  page,
+}) => {
+  await openList(page)
+  const names = ['Bauer, Karl', 'Becker, Jonas', 'Braun, Liam', 'Fischer, Felix']
+  for (const name of names) {
+    await card(page, name).hover()
+    await card(page, name).getByRole('checkbox').first().check()
+  }
+  await button(page, 'btn.delete').click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: de('btn.ok') })
+    .click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  for (const name of names) await expect(card(page, name)).toBeHidden()
+  await expect(card(page, 'Wolf, Paul')).toBeVisible()
+})
+
+test('an instructor finds a student, and neither chooses nor archives any', async ({ page }) => {
+  await openList(page, 'teacher')
+  await page.getByRole('textbox', { name: de('search') }).fill('wolf')
+  await expect(page.locator('.item')).toHaveCount(1)
+  await expect(page.getByRole('checkbox')).toHaveCount(0)
+  await card(page, 'Wolf, Paul')
+    .getByRole('button', { name: de('label.actions') })
+    .click()
+  await expect(entry(page, 'label.edit')).toBeVisible()
+  await expect(entry(page, 'btn.archive')).toBeHidden()
+})
