@@ -104,7 +104,7 @@ for (const { who, account } of people)
     }
 
     const routes = (await page.evaluate(`${router}.getRoutes().map(({ path }) => path)`)) as string[]
-    const paths = routes.map((path) => path.replace(/:unknown.*/, 'nowhere').replace(/:\w+/g, '1'))
+    const paths = routes.map((path) => path.replace(/:unknown.*/, 'nowhere').replace(/:\w+(\(.*?\))?/g, '1'))
     let checked = 0
     for (const path of new Set(paths)) {
       if (/login-as|callback/.test(path)) continue // these only pass on
