@@ -87,11 +87,13 @@ const answerOf = (request: Request, appointment: Appointment) =>
 
 const cents = (sum: number) => Math.round(sum * 100) / 100
 
-/** Lessons cost 65 € for 45 minutes. */
+/** Euros for 45 minutes. */
+export const lessonPrice = 65
+
 function costOf({ school }: Request, { type, lessonTypeId, duration, studentsIds }: Appointment) {
   const isPaid = lessonTypes(school).find(({ id }) => id === lessonTypeId)?.payable === 'payable'
   const isBooked = ['PRACTICE', 'SIMULATOR'].includes(type) && studentsIds.length > 0
-  return isPaid && isBooked ? cents((duration / 45) * 65) : 0
+  return isPaid && isBooked ? cents((duration / 45) * lessonPrice) : 0
 }
 
 /** Who drives. */

@@ -28,6 +28,9 @@ export const isLinked = (school: School, { type, id }: Account, childId: number)
   type === 'elter' &&
   links(school).some(({ parentId, studentId }) => parentId === id && studentId === childId)
 
+export const parentsCount = (school: School, childId: number) =>
+  links(school).filter(({ studentId }) => studentId === childId).length
+
 const parentOf = (school: School, id: number) =>
   school.accounts.find((account) => account.type === 'elter' && account.id === id)!
 

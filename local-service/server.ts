@@ -10,6 +10,7 @@ import { appointments } from './appointments'
 import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
 import { control, faultFor } from './control'
+import { examPlanning } from './exam-list'
 import { families, isLinked } from './families'
 import { lessonPlanning } from './lesson-planning'
 import { messenger } from './messenger'
@@ -21,6 +22,7 @@ import { schoolOf } from './school'
 import { settings } from './settings'
 import { studentDocuments, uploadedFiles } from './student-documents'
 import { studentProfile } from './student-profile'
+import { studentFile } from './student-file'
 import { students } from './students'
 import { theory } from './theory'
 import { acceptConnections, broadcasting } from './websocket'
@@ -37,6 +39,7 @@ const areas: Answers[] = [
   broadcasting,
   calendar,
   exams,
+  examPlanning,
   families,
   lessonPlanning,
   messenger,
@@ -46,6 +49,7 @@ const areas: Answers[] = [
   settings,
   studentDocuments,
   studentProfile,
+  studentFile,
   students,
   theory,
 ]

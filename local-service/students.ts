@@ -14,6 +14,7 @@ import {
   type Answers,
   type Request,
 } from './answers'
+import { examiningPeriods } from './exam-list'
 import { isLinked } from './families'
 import { createStudent, day, type Student } from './people'
 import { pdf } from './pdf'
@@ -24,7 +25,11 @@ import type { School } from './school'
 const educationStatuses = { registered: 'Registriert', learning: 'In Ausbildung', finished: 'Abgeschlossen' }
 
 /** The first password is known to the office alone; everybody else only learns that there still is one. */
-const recordOf = (student: Student) => ({ ...student, oneTimePassword: Boolean(student.isOneTimePassword) })
+const recordOf = (school: School, student: Student) => ({
+  ...student,
+  oneTimePassword: Boolean(student.isOneTimePassword),
+  licensesIdsWithExaminingPeriodInWeeks: examiningPeriods(school, student),
+})
 
 const values = (sent: unknown) => (sent === undefined || sent === '' ? [] : [sent].flat().map(String))
 
@@ -79,9 +84,9 @@ function found(request: Request): Student[] {
   return students.toSorted((one, other) => (direction === 'desc' ? order(other, one) : order(one, other)))
 }
 
-function pageOf(students: Student[], { query }: Request) {
+function pageOf(students: Student[], { school, query }: Request) {
   const { data, pagination } = page(students, query)
-  return { data: data.map(recordOf), pagination }
+  return { data: data.map((student) => recordOf(school, student)), pagination }
 }
 
 const fields = {
@@ -238,13 +243,15 @@ function save(request: Request, student: Student, changes: ReturnType<typeof rea
   if (student.educationStatus === 'learning' && !educationStartedAt)
     student.educationStartedAt = `${day(0)} 09:00:00`
   enlist(request.school, student)
-  return recordOf(student)
+  return recordOf(request.school, student)
 }
 
 const ofStaff = only(['school-administrator', 'teacher'], {
   'GET /students': (request) => {
     const students = found(request)
-    return flag(request.query.pagination) ? pageOf(students, request) : students.map(recordOf)
+    return flag(request.query.pagination)
+      ? pageOf(students, request)
+      : students.map((student) => recordOf(request.school, student))
   },
 
   'GET /students/formData': ({ school }) => ({
@@ -343,6 +350,6 @@ export const students: Answers = {
     const isStaff = user.type === 'school-administrator' || user.type === 'teacher'
     if (!isStaff && id !== studentId && !isLinked(school, user, id))
       throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
-    return recordOf(find(school.students, id))
+    return recordOf(school, find(school.students, id))
   },
 }

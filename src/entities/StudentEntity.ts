@@ -10,6 +10,11 @@ export type LicenseProgress = Record<
   number
 >
 
+/** "17 years, 3 months" */
+export function ageText({ y, m = 0 }: { y?: number; m?: number }) {
+  return y === undefined ? '' : `${y} ${tCount('label.years', y)}, ${m} ${tCount('label.months', m)}`
+}
+
 /** The appointments at which a student passed the exams of a licence. */
 interface PassedExams {
   practice_exam_event_id?: number | null
@@ -52,7 +57,8 @@ export class StudentEntity extends Entity(
     licensesIds: ids(),
     licensesRequirements: value<{ licenseId: number; licenseRequirementId: number }[]>([]),
     licensesIdsWithTheoryExam: ids(),
-    licensesIdsWithExaminingPeriodInWeeks: value<Record<number, number>>({}),
+    /** Null: nobody knows when the period began. */
+    licensesIdsWithExaminingPeriodInWeeks: value<Record<number, number | null>>({}),
     /** Euros. */
     balance: optional<number>(),
     /** The balance less what open requests hold. */
@@ -128,9 +134,7 @@ export class StudentEntity extends Entity(
   }
 
   get ageInYearsAndMonths() {
-    const { y, m = 0 } = this.age
-    if (y === undefined) return ''
-    return `${y} ${tCount('label.years', y)}, ${m} ${tCount('label.months', m)}`
+    return ageText(this.age)
   }
 
   /** The student's own address, in the form of those that invoices go to. */

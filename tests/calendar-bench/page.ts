@@ -110,4 +110,4 @@ async function drawOther(count: number) {
   return { draw, change, boxes }
 }
 
-Object.assign(window, { idle, drawOwn, drawOther })
+Object.assign(window, { bench: { idle, drawOwn, drawOther } })

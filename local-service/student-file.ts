@@ -1,0 +1,129 @@
+import type { StudentFileRecord } from '../src/services/StudentFileRecord'
+import { find, only, records } from './answers'
+import { lessonPrice } from './calendar'
+import { examiningPeriods, examNote } from './exam-list'
+import { parentsCount } from './families'
+import { appointmentsFor, progressIn, requirementsOf } from './lesson-planning'
+import type { Student } from './people'
+import { lessonTypes, licenses, offices, priceLists } from './reference-data'
+import type { School } from './school'
+
+const cents = (sum: number) => Math.round(sum * 100) / 100
+const dayText = (date: string | null) => date && date.slice(0, 10).split('-').reverse().join('.')
+
+/** What staff write about their students. */
+export const notes = records((school) =>
+  school.students
+    .filter(({ id }) => id % 5 === 1)
+    .flatMap(({ id: studentId, createdAt }) =>
+      ['Fährt lieber vormittags.', 'Parkt sicher ein, braucht Übung auf der Autobahn.'].map(
+        (text, index) => ({
+          id: studentId * 10 + index,
+          studentId,
+          text,
+          createdAt,
+        }),
+      ),
+    ),
+)
+
+/** The balance is what was paid less what the lessons cost. */
+function costsOf(school: School, { licensesIds, id, balance }: Student) {
+  const lessons = new Set(licensesIds.flatMap((licenseId) => appointmentsFor(school, id, licenseId)))
+  const servicesCosts = cents(
+    [...lessons]
+      .filter(({ boughtAt }) => boughtAt)
+      .reduce((sum, { cost, refundedAmount }) => sum + cost - refundedAmount, 0),
+  )
+  return { payments: cents(balance + servicesCosts), servicesCosts }
+}
+
+function priceListsOf(school: School, { priceCategoryId, createdAt, scheduledPriceCategory }: Student) {
+  const named = (id: number, since: string, isCurrent: boolean) => ({
+    id,
+    name: find(priceLists(school), id).name,
+    since,
+    isCurrent,
+    isScheduled: !isCurrent,
+  })
+  return [
+    ...(priceCategoryId ? [named(priceCategoryId, createdAt, true)] : []),
+    ...(scheduledPriceCategory
+      ? [named(scheduledPriceCategory.id, `${scheduledPriceCategory.scheduledFrom} 00:00:00`, false)]
+      : []),
+  ]
+}
+
+const lessonPrices = (school: School) =>
+  lessonTypes(school)
+    .filter(({ eventTypeId, forLicenses }) => eventTypeId === 'PRACTICE' && !forLicenses)
+    .map(({ name, group, payable }) => ({
+      name,
+      value: payable === 'payable' ? lessonPrice : 0,
+      event_type_id: 'PRACTICE',
+      group: group!,
+    }))
+
+function licensesOf(school: School, student: Student) {
+  return licenses(school)
+    .filter(({ id }) => student.licensesIds.includes(id))
+    .map(({ id, name, forTheoryExam, forPractice }) => {
+      const { theoryExam, practiceExam } = requirementsOf(school, student, id)
+      const { examResults } = progressIn(school, student, id, appointmentsFor(school, student.id, id))
+      return {
+        id,
+        name,
+        forTheoryExam,
+        forPractice,
+        theoryExamRequired: theoryExam && forTheoryExam,
+        practiceExamRequired: practiceExam && forPractice,
+        theoryExamPassedAt: examResults.theoryExamPassedAt,
+        practiceExamPassedAt: examResults.practiceExamPassedAt,
+        examiningPeriodStartedAt: examNote(school, student.id, id)?.examiningPeriodStartedAt ?? null,
+        hasInsights: student.licensesWithInsightsTemplate.some(({ licenseId }) => licenseId === id),
+      }
+    })
+}
+
+/** How the student gets on with the outside learning platform. */
+const platformLicense = ({ id, createdAt }: Student) => ({
+  code: `NL-${String(id * 7919).padStart(8, '0')}`,
+  assignedAt: dayText(createdAt)!,
+  lastActivityInDays: id % 14,
+  lastProgressUpdate: dayText(new Date(Date.now() - (id % 14) * 86_400_000).toLocaleDateString('sv-SE'))!,
+  progressByTopics: (id * 31) % 101,
+  progressByFlashcards: (id * 17) % 101,
+  progressByExams: (id * 7) % 101,
+})
+
+function fileOf(school: School, student: Student): StudentFileRecord {
+  const { street, houseNr, postcode, city, isPushActive, priceCategoryId } = student
+  return {
+    ...student,
+    gender: student.gender ?? '',
+    birthDate: dayText(student.birthDate),
+    educationStartedAt: dayText(student.educationStartedAt),
+    fullAddress: `${street} ${houseNr}, ${postcode} ${city}`,
+    redazIdoVurezLicense: student.redazIdoVurezEnabled ? platformLicense(student) : null,
+    costsOverview: costsOf(school, student),
+    invoiceAddress: null,
+    priceLists: priceListsOf(school, student),
+    lessonPrices: priceCategoryId
+      ? Object.fromEntries(student.licensesIds.map((id) => [id, lessonPrices(school)]))
+      : {},
+    licenses: licensesOf(school, student),
+    licensesIdsWithExaminingPeriodInWeeks: examiningPeriods(school, student),
+    office: offices(school).find(({ id }) => id === student.officeId)?.name ?? null,
+    mobileDevices: Number(isPushActive),
+    elternAccounts: parentsCount(school, student.id),
+    isPaymentBonusApplied: false,
+    paymentBonusAppliedAt: null,
+    notes: notes(school).filter(({ studentId }) => studentId === student.id),
+    teachers: school.teachers.filter(({ id }) => student.teachersIds.includes(id)),
+  }
+}
+
+export const studentFile = only(['school-administrator'], {
+  'GET /students-directory/students/:id': ({ school, params }) =>
+    fileOf(school, find(school.students, params.id)),
+})

@@ -1,0 +1,76 @@
+import { beforeEach, expect, it } from 'vitest'
+import { config, render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import type { StudentFileRecord } from '@/services/StudentFileRecord'
+import CountryFlag from './CountryFlag.vue'
+import StudentFinances from './StudentFinances.vue'
+import StudentLessonPrices from './StudentLessonPrices.vue'
+import StudentMiscellaneous from './StudentMiscellaneous.vue'
+
+const pages = ['students.student.finances.overview', 'students.student.invoices', 'price-list']
+const component = { render: () => null }
+const routes = [{ path: '/', component }, ...pages.map((name) => ({ path: `/${name}/:id`, name, component }))]
+
+beforeEach(() => {
+  config.global.plugins.push(createRouter({ history: createMemoryHistory(), routes }))
+})
+
+const student = {
+  id: 5,
+  quorvia: true,
+  balance: 10,
+  availableBalance: 10,
+  priceLists: [],
+  licenses: [
+    { id: 1, name: 'B' },
+    { id: 4, name: 'A' },
+  ],
+} as unknown as StudentFileRecord
+
+const text = ({ container }: { container: HTMLElement }) => container.innerText.replace(/\s+/g, ' ').trim()
+
+it.each([
+  ['DE', 'Deutschland'],
+  ['XK', 'Kosovo'],
+  ['deutsch', undefined],
+  ['constructor', undefined],
+  [null, undefined],
+])('the nationality %s has the flag of %s', async (code, country) => {
+  const { container } = await render(CountryFlag, { props: { code } })
+  const flag = container.querySelector('img')
+  expect(flag?.alt).toBe(country)
+  if (flag) await expect.poll(() => flag.naturalWidth).toBeGreaterThan(0)
+})
+
+it('a limit of 0 is a limit, and none is none', async () => {
+  const limits = { maxLessonsAmountPerWeek: 0, maxLessonsAmountPerDay: null, maxLessonsDurationPerDay: 90 }
+  const card = await render(StudentMiscellaneous, { props: { student: { ...student, ...limits } } })
+  expect(text(card)).toContain('Lessons per week 0 Lessons per day Unlimited Driving minutes per day 90')
+})
+
+it('licences may have kinds of lessons of their own, and some lessons no price', async () => {
+  const price = (name: string, value: number) => ({ name, value, event_type_id: 'PRACTICE', group: 'normal' })
+  const lessonPrices = {
+    1: [price('lesson_type.normal', 65.5), price('lesson_type.gratis_exam', 0)],
+    // Not among the student's licences.
+    9: [price('Own kind', 80)],
+  }
+  await render(StudentLessonPrices, { props: { student: { ...student, lessonPrices } } })
+  const rows = page.getByRole('row').elements() as HTMLElement[]
+  expect(rows.map(({ innerText }) => innerText.replace(/\u00a0/g, ' ').split(/\s*\t\s*/))).toEqual([
+    ['Lesson Type', 'B', 'A'],
+    ['Normal', '65,50 €', '-'],
+    ['Gratis Exam', '-', '-'],
+    ['Own kind', '-', '-'],
+  ])
+})
+
+it.each([
+  [true, /In order to create chargeable appointment/],
+  [false, /does not have an assigned price list/],
+])('without a price list there are no prices (online payment: %s)', async (quorvia, warning) => {
+  await render(StudentFinances, { props: { student: { ...student, quorvia } } })
+  await expect.element(page.getByRole('alert')).toHaveTextContent(warning)
+  await expect.element(page.getByRole('tab', { name: 'Lesson prices' })).toBeDisabled()
+})
