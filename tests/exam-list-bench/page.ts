@@ -42,10 +42,12 @@ async function time(work: () => unknown) {
   return performance.now() - start
 }
 
+const examList = () => createApp(ExamListTable, { rows }).use(UiTheme)
+
 /** Milliseconds for the list, and for the same elements when the browser gets them ready-made. */
 async function draw() {
   place.replaceChildren()
-  const app = createApp(ExamListTable, { rows }).use(UiTheme)
+  const app = examList()
   const own = await time(() => app.mount(place))
   const { innerHTML } = place
   app.unmount()
@@ -57,7 +59,7 @@ async function draw() {
 /** How many frames came late while the list moved by two rows in each; or a list of names alone, the least to be moved. */
 async function scroll(list: 'exams' | 'names') {
   place.replaceChildren()
-  const app = createApp(ExamListTable, { rows }).use(UiTheme)
+  const app = examList()
   if (list === 'exams') app.mount(place)
   else place.innerHTML = rows.map(({ studentName }) => `<p style="height: 52px">${studentName}</p>`).join('')
   for (let index = 0; index < 10; index++) await frame()
