@@ -2,11 +2,11 @@ import { beforeEach, expect, it } from 'vitest'
 import { config, render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import type { StudentFileRecord } from '@/services/StudentFileRecord'
 import CountryFlag from './CountryFlag.vue'
 import StudentFinances from './StudentFinances.vue'
 import StudentLessonPrices from './StudentLessonPrices.vue'
 import StudentMiscellaneous from './StudentMiscellaneous.vue'
+import { student } from './student.fixture'
 
 const pages = ['students.student.finances.overview', 'students.student.invoices', 'price-list']
 const component = { render: () => null }
@@ -15,18 +15,6 @@ const routes = [{ path: '/', component }, ...pages.map((name) => ({ path: `/${na
 beforeEach(() => {
   config.global.plugins.push(createRouter({ history: createMemoryHistory(), routes }))
 })
-
-const student = {
-  id: 5,
-  quorvia: true,
-  balance: 10,
-  availableBalance: 10,
-  priceLists: [],
-  licenses: [
-    { id: 1, name: 'B' },
-    { id: 4, name: 'A' },
-  ],
-} as unknown as StudentFileRecord
 
 const text = ({ container }: { container: HTMLElement }) => container.innerText.replace(/\s+/g, ' ').trim()
 
@@ -44,8 +32,7 @@ it.each([
 })
 
 it('a limit of 0 is a limit, and none is none', async () => {
-  const limits = { maxLessonsAmountPerWeek: 0, maxLessonsAmountPerDay: null, maxLessonsDurationPerDay: 90 }
-  const card = await render(StudentMiscellaneous, { props: { student: { ...student, ...limits } } })
+  const card = await render(StudentMiscellaneous, { props: { student } })
   expect(text(card)).toContain('Lessons per week 0 Lessons per day Unlimited Driving minutes per day 90')
 })
 
