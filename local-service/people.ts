@@ -13,6 +13,10 @@ const lastNames =
 const women = new Set([...firstNames.slice(0, 15), 'Aylin', 'Olga', 'Ana'])
 const streets = ['Lindenallee', 'Hauptstraße', 'Gartenweg', 'Schulstraße', 'Elbchaussee', 'Bahnhofstraße']
 const colors = ['#00838F', '#6A1B9A', '#AD1457', '#EF6C00', '#2E7D32', '#4527A0', '#1565C0', '#6D4C41']
+const examOrganizations = [
+  { id: 1, name: 'TÜV Nord', color: '#1565C0' },
+  { id: 2, name: 'DEKRA', color: '#00695C' },
+]
 const weekDays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
 /** Numbers that look like chance and are the same at every start. */
@@ -156,6 +160,7 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
   const years = id === 2 ? 16 : 18 + roll(30)
   const balance = id === 1 ? 245.5 : roll(60_000) / 100 - 60
   const licensesIds = id % 5 ? [1] : [1, 4]
+  const examOrganization = examOrganizations[id % 4 ? 0 : 1]!
   const teachersIds = own ? [own.id] : []
   own?.studentsIds.push(id)
   own?.activeStudentsIds.push(id)
@@ -203,8 +208,8 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     hasDocumentsApproved: id % 3 === 1,
     hasNotes: false,
     isExcludedFromAutomation: false,
-    examOrganizationId: 1,
-    examOrganization: { id: 1, name: 'TÜV Nord', color: '#1565C0' },
+    examOrganizationId: examOrganization.id,
+    examOrganization,
     maxLessonsAmountPerWeek: null as number | null,
     maxLessonsAmountPerDay: null as number | null,
     maxLessonsDurationPerDay: null as number | null,

@@ -37,7 +37,8 @@ afterEach(() => vi.clearAllMocks())
 
 /** A request whose answer comes when the test says so. */
 function waiting<T>() {
-  const { promise, resolve } = Promise.withResolvers<Answer<T>>()
+  let resolve: (answer: Answer<T>) => void
+  const promise = new Promise<Answer<T>>((done) => (resolve = done))
   return { promise, answer: (data: T) => resolve(answer(data)) }
 }
 
