@@ -19,13 +19,15 @@ interface ExamNote {
 const keyOf = (studentId: number, licenseId: number) => `${studentId}-${licenseId}`
 
 const notes = records((school) => {
+  // Some hundred of a large school, and enough of a small one.
+  const readyFrom = school.size === 'large' ? 68 : 51
   const all = school.students.flatMap(({ id, licensesIds, hasDocumentsApproved, progress }) =>
     licensesIds.map((licenseId): ExamNote => {
       const driven = progress.find((one) => one.id === licenseId)?.pivot.practiceProgress ?? 0
       return {
         studentId: id,
         licenseId,
-        readyForExam: driven > 50,
+        readyForExam: driven >= readyFrom,
         priorityScore: id % 16 ? 0 : 2,
         examiningPeriodStartedAt: hasDocumentsApproved && id % 5 ? day(-((id * 113) % 363)) : null,
       }

@@ -24,6 +24,7 @@ import { studentDocuments, uploadedFiles } from './student-documents'
 import { studentProfile } from './student-profile'
 import { studentFile } from './student-file'
 import { students } from './students'
+import { studentsDirectory } from './students-directory'
 import { theory } from './theory'
 import { acceptConnections, broadcasting } from './websocket'
 
@@ -51,6 +52,7 @@ const areas: Answers[] = [
   studentProfile,
   studentFile,
   students,
+  studentsDirectory,
   theory,
 ]
 

@@ -31,14 +31,15 @@ const recordOf = (school: School, student: Student) => ({
   licensesIdsWithExaminingPeriodInWeeks: examiningPeriods(school, student),
 })
 
-const values = (sent: unknown) => (sent === undefined || sent === '' ? [] : [sent].flat().map(String))
+export const values = (sent: unknown) => (sent === undefined || sent === '' ? [] : [sent].flat().map(String))
 
 type Condition = (student: Student, chosen: string[], request: Request) => unknown
 
-const isOneOf = (ids: (number | null)[], chosen: string[]) => ids.some((id) => chosen.includes(String(id)))
+export const isOneOf = (ids: (number | null)[], chosen: string[]) =>
+  ids.some((id) => chosen.includes(String(id)))
 
 /** What each filter of the list lets through. */
-const conditions: Record<string, Condition> = {
+export const conditions: Record<string, Condition> = {
   studentsIds: ({ id }, chosen) => isOneOf([id], chosen),
   office: ({ officeId }, chosen) => isOneOf([officeId], chosen),
   licenses: ({ licensesIds }, chosen) => isOneOf(licensesIds, chosen),
@@ -63,8 +64,8 @@ const conditions: Record<string, Condition> = {
       .includes(sought.trim().toLowerCase()),
 }
 
-const alphabet = new Intl.Collator('de')
-const nameOf = ({ lastName, firstName }: Student) => `${lastName}, ${firstName}`
+export const alphabet = new Intl.Collator('de')
+export const nameOf = ({ lastName, firstName }: Student) => `${lastName}, ${firstName}`
 
 const orders: Record<string, (one: Student, other: Student) => number> = {
   name: (one, other) => alphabet.compare(nameOf(one), nameOf(other)),

@@ -264,7 +264,7 @@ export const Routes: RouteRecordRaw[] = [
     '/students',
     'students',
     'route.students',
-    () => import('@/areas/students/list/StudentsLegacyIndex.vue'),
+    () => import('@/areas/students/directory/StudentsIndexEntrypoint.vue'),
     staff,
   ),
   {

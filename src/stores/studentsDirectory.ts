@@ -1,6 +1,11 @@
 import { markRaw } from 'vue'
 import { defineStore } from 'pinia'
-import { StudentsDirectoryApi, type GroupedStudents } from '@/services/StudentsDirectoryApi'
+import {
+  StudentsDirectoryApi,
+  type FiltersData,
+  type GroupedStudents,
+  type Option,
+} from '@/services/StudentsDirectoryApi'
 
 /** A student whose file is open. */
 export interface StudentTab {
@@ -11,19 +16,22 @@ export interface StudentTab {
   loading?: boolean
 }
 
-/** In the order in which they are shown. Numbers of days and ids may also be texts: so they come from the address. */
+type Id = number | string
+
+/** In the order in which they are shown. What comes from an address is text. */
 const filters = () => ({
   search: '' as string | null,
-  office: '' as number | string | null,
-  licenses: [] as (number | string)[],
-  teachers: [] as (number | string)[],
-  priceCategory: '' as number | string | null,
+  office: '' as Id | null,
+  licenses: [] as Id[] | null,
+  teachers: [] as Id[] | null,
+  priceCategory: '' as Id | null,
   /** One or two days, as "yyyy-MM-dd". */
-  createdAtDates: [] as string[],
+  createdAtDates: [] as string[] | null,
   activityStatus: 'active' as string | null,
   educationStatus: '' as string | null,
   gender: '' as string | null,
-  noAppointmentsRange: 7 as number | string,
+  /** Days, for `withoutAppointments`. */
+  noAppointmentsRange: 7 as Id,
   withoutAppointments: false,
   noBalance: false,
   automaticInvoicingDisabled: false,
@@ -31,8 +39,16 @@ const filters = () => ({
 })
 
 export type DirectoryFilters = ReturnType<typeof filters>
+export type FilterName = keyof DirectoryFilters
 
 const holdsValue = (value: unknown) => (Array.isArray(value) ? value.length > 0 : Boolean(value))
+
+/** What a filter is without a choice. Only the page begins with active students alone. */
+function emptyFilter(name: FilterName) {
+  return name === 'activityStatus' ? '' : filters()[name]
+}
+
+const groupKey = 'students-directory-group-by'
 
 /** Of several requests for the tree the latest wins. */
 let latest = 0
@@ -41,10 +57,16 @@ let latest = 0
 export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
   state: () => ({
     globalLoading: false,
+    treeGroupTypes: [] as Option<string>[],
     groupBy: '',
     /** As the service sent it, and never changed. */
     tree: markRaw<GroupedStudents>({}),
     filters: filters(),
+    /** The search of the last request for the tree. */
+    requestedSearch: '' as string | null,
+    filtersDialogState: false,
+    filtersDataLoading: false,
+    filtersData: { priceLists: [], teachers: [], offices: [], licenses: [] } as FiltersData,
     tabs: {} as Record<number, StudentTab>,
     /** Ids of students, in the order in which they were opened. */
     openedStudentsOrder: [] as number[],
@@ -55,17 +77,38 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
   }),
   getters: {
     openedStudents: (state) => state.openedStudentsOrder.map((id) => state.tabs[id]!),
+    groupByLabel: (state) => state.treeGroupTypes.find(({ value }) => value === state.groupBy)?.text,
     appliedFilters: (state) =>
       Object.fromEntries(
         Object.entries(state.filters).filter(([, value]) => holdsValue(value)),
       ) as Partial<DirectoryFilters>,
+    appliedFiltersCount(): number {
+      return Object.keys(this.appliedFilters).filter((name) => name !== 'noAppointmentsRange').length
+    },
     studentFileStackedCondition: (state) => state.contentBodyWidth < 1160,
   },
   actions: {
+    /** Chooses the group type of the last visit, if it is still offered. */
+    async loadGroupTypes(): Promise<boolean> {
+      const answer = await StudentsDirectoryApi.loadTreeGroupTypes().catch(() => false as const)
+      if (!answer) return false
+      this.treeGroupTypes = answer.data ?? []
+      const stored = localStorage.getItem(groupKey)
+      const chosen = this.treeGroupTypes.find(({ value }) => value === stored) ?? this.treeGroupTypes[0]
+      if (chosen) this.setGroupBy(chosen.value)
+      return Boolean(chosen)
+    },
+
+    setGroupBy(value: string) {
+      this.groupBy = value
+      localStorage.setItem(groupKey, value)
+    },
+
     /** Resolves with whether the tree came; when it didn't, the one that was there stays. */
     async load(isSilent = false): Promise<boolean> {
       const turn = ++latest
       if (!isSilent) this.globalLoading = true
+      this.requestedSearch = this.filters.search
       const answer = await StudentsDirectoryApi.load({ ...this.appliedFilters, group: this.groupBy }).catch(
         () => false as const,
       )
@@ -73,6 +116,31 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       this.globalLoading = false
       if (answer) this.tree = markRaw(answer.data ?? {})
       return Boolean(answer)
+    },
+
+    /** The lists that the filters offer, which also name what is applied. */
+    async loadFiltersData(): Promise<boolean> {
+      this.filtersDataLoading = true
+      const answer = await StudentsDirectoryApi.loadFiltersData().catch(() => false as const)
+      this.filtersDataLoading = false
+      if (answer && answer.data) this.filtersData = answer.data
+      return Boolean(answer)
+    },
+
+    /** Values of an address; what is no filter is left alone. */
+    setFilter(name: string, value: unknown) {
+      if (Object.hasOwn(this.filters, name)) Object.assign(this.filters, { [name]: value })
+    },
+
+    /** Who resets also loads the tree, when that is due. */
+    resetFilter(...names: FilterName[]) {
+      for (const name of names) this.setFilter(name, emptyFilter(name))
+      if (names.includes('search')) this.requestedSearch = ''
+    },
+
+    /** As on the first visit. */
+    restoreFilters() {
+      this.filters = filters()
     },
 
     /** An open tab keeps its name and place. */
@@ -84,9 +152,14 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       this.activeTab = String(student.id)
     },
 
+    /** The tab beside it takes its place. */
     closeStudent(id: number) {
-      delete this.tabs[id]
+      const place = this.openedStudentsOrder.indexOf(id)
+      if (place < 0) return
       this.openedStudentsOrder = this.openedStudentsOrder.filter((one) => one !== id)
+      delete this.tabs[id]
+      if (this.activeTab === String(id))
+        this.activeTab = String(this.openedStudentsOrder[Math.max(0, place - 1)] ?? 'home')
     },
 
     startStudentDataLoading(id: number) {

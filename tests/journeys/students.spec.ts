@@ -9,6 +9,8 @@ const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) }
 const card = (page: Page, name: string) => page.locator('.item').filter({ hasText: name })
 
 async function openList(page: Page, user = 'admin') {
+  // On large screens, administrators have chosen it.
+  await page.addInitScript(() => localStorage.setItem('legacyStudentDirectoryPreferred', 'true'))
   await signIn(page, user)
   const links = page.getByRole('link', { name: de('route.students'), exact: true })
   // On phones the first one is in the closed drawer.
@@ -145,7 +147,7 @@ test('filters, order and page outlast a reload; new filters begin at the first p
   await page.reload()
   await expect(first).toContainText(name!)
   await page.getByRole('button', { name: `${de('label.filters')} 1`, exact: true }).click()
-  await page.getByLabel(de('filters.no_balance')).click({ force: true })
+  await page.getByText(de('filters.no_balance'), { exact: true }).click()
   await button(page, 'btn.ok').click()
   await expect(page).not.toHaveURL(/page=/)
   await expect(page.getByText(/^1 ?-/)).toBeVisible()

@@ -1,0 +1,14 @@
+const lists = ['licenses', 'teachers', 'createdAtDates']
+
+/** The filters that a link asks for, such as `activityStatus(active);licenses(1,2);noBalance;`. Of two the later holds. */
+export function addressFilters(query: string): [name: string, value: string | string[] | true][] {
+  return query
+    .split(';')
+    .filter(Boolean)
+    .map((piece) => {
+      const [name = '', inner = ''] = piece.split('(')
+      const value = inner.replace(')', '')
+      if (value.includes(',')) return [name, value.split(',')]
+      return [name, value && lists.includes(name) ? [value] : value || true]
+    })
+}

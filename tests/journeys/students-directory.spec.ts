@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test'
+import { accept } from './appointmentDialog'
+import { button, de, expect, test } from './support'
+import { inTree, openDirectory, openStudents } from './studentsDirectory'
+
+test.skip(({ isMobile }) => isMobile, 'Small screens have the paged list')
+
+const search = (page: Page) => page.getByRole('textbox', { name: de('label.search_term') }).first()
+const closeOf = (name: string | RegExp) => ({ name: new RegExp(`^${de('close')}: ${String(name)}`) })
+
+/** The students that the tree counts. */
+const count = async (page: Page) => {
+  const counts = await page.locator('.tree .count').allTextContents()
+  return counts.reduce((sum, text) => sum + Number(text), 0)
+}
+
+test('tabs, grouping and search of a large school are there again after a visit elsewhere', async ({
+  page,
+  school,
+}) => {
+  await school.start({ size: 'large' })
+  await openDirectory(page)
+  expect(await count(page)).toBeGreaterThan(1000)
+  const everybody = await inTree(page, /./).allTextContents()
+
+  await search(page).fill('Mila')
+  await expect.poll(() => inTree(page, /./).allTextContents()).not.toEqual(everybody)
+  const found = await inTree(page, /./).allTextContents()
+  await inTree(page, /./).first().click()
+  for (let index = 1; index <= 2; index++) await inTree(page, /./).nth(index).click()
+  const tabs = page.getByRole('button', closeOf(''))
+  await expect(tabs).toHaveCount(2)
+
+  await page
+    .getByRole('link', { name: de('route.calendar'), exact: true })
+    .first()
+    .click()
+  await openStudents(page)
+  await expect(tabs).toHaveCount(2)
+  await expect(search(page)).toHaveValue('Mila')
+  expect(await inTree(page, /./).allTextContents()).toEqual(found)
+  await search(page).fill('')
+  await expect.poll(() => inTree(page, /./).allTextContents()).toEqual(everybody)
+})
+
+test('a followed link shows what it asks for and nothing else; Back finds the filters as they were left', async ({
+  page,
+}) => {
+  await openDirectory(page)
+  const follow = (filters: string) =>
+    page.evaluate(
+      `document.querySelector('#app')._vnode.appContext.config.globalProperties.$router.push('/students?filters=${filters}')`,
+    )
+  const chips = page.getByRole('button', { name: new RegExp(`^${de('btn.remove')}: `) })
+  const all = await count(page)
+  const [active, poor] = [de('label.active'), de('studentsDirectory.filters.noBalance')]
+
+  await follow('activityStatus(active);noBalance;__proto__(1);')
+  await expect(chips).toHaveCount(2)
+  await expect(page.getByText(poor, { exact: true })).toBeVisible()
+  await expect.poll(() => count(page)).toBeLessThan(all)
+  await follow('activityStatus(active);teachers(2);')
+  await expect(chips).toHaveCount(2)
+  await expect(page.getByText('Aylin Schulz', { exact: true }).last()).toBeVisible()
+  await expect.poll(() => inTree(page, /./).count()).toBe(1)
+
+  await page.getByRole('button', { name: `${de('btn.remove')}: ${active}` }).click()
+  await expect(chips).toHaveCount(1)
+  await page
+    .getByRole('link', { name: de('route.calendar'), exact: true })
+    .first()
+    .click()
+  await expect(chips).toHaveCount(0)
+  await page.goBack()
+  await expect(chips).toHaveCount(1)
+  await expect.poll(() => inTree(page, /./).count()).toBe(1)
+})
+
+test('who prefers the older list gets it, and so does a small window', async ({ page }) => {
+  accept(page)
+  await openDirectory(page)
+  const choose = async (key: string) => {
+    await button(page, 'label.default_students_overview').click()
+    await page.getByRole('radio', { name: de(key) }).click()
+    await button(page, 'btn.apply').click()
+  }
+  const list = page.locator('.item').first()
+  await choose('label.prefer_old_students_overview')
+  await expect(list).toBeVisible()
+  await choose('label.prefer_new_students_overview')
+  await expect(inTree(page, /./).first()).toBeVisible()
+
+  await page.setViewportSize({ width: 1100, height: 800 })
+  await expect(list).toBeVisible()
+  await page.setViewportSize({ width: 1440, height: 900 })
+  await expect(inTree(page, /./).first()).toBeVisible()
+})
