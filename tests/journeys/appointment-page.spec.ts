@@ -42,7 +42,7 @@ test('a student asks for a slot, the instructor confirms it, and both see what c
   await expect(content(student)).toContainText(de('label.chosen_license'))
 
   await button(page, 'btn.confirm').click()
-  await choose(page, 'form.licence', /^B$/)
+  await expect(field(page, 'form.licence')).toHaveValue('B')
   await choose(page, 'form.lesson_type', 'Autobahnfahrt')
   await choose(page, 'form.primary_vehicle', /Golf/)
   await action(page, 'btn.confirm').click()
