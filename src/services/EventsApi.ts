@@ -1,8 +1,64 @@
-import type { LessonType, Sent } from '@/entities'
+import type { LegacyEvent, LessonType, Sent } from '@/entities'
 import { ApiClient } from './http'
 
-/** What the service still answers under its older names. */
+type Query = Record<string, unknown>
+type EventRecord = Sent<typeof LegacyEvent>
+
+/** What a request for a slot says of the lesson. */
+interface LessonWish {
+  licenseId: number | null
+  lessonTypeId: number | null
+  meetingPlace: string | null
+}
+
+const path = (id: number, action = '') => `events/${id}${action && `/${action}`}`
+
+/** Appointments in the service's older form, and the lesson types, which it still answers beside them. */
 export const EventsApi = {
-  lessonTypes: (params?: Record<string, unknown>) =>
-    ApiClient.get<Sent<typeof LessonType>[]>('lesson-types', { params }),
+  load: (params?: Query) => ApiClient.get<EventRecord[]>('events', { params }),
+  get: (id: number) => ApiClient.get<{ event: EventRecord }>(path(id)),
+  getBrief: (id: number) => ApiClient.get(`events/brief/${id}`),
+  store: (event: object) => ApiClient.post<EventRecord>('events', event),
+  update: (id: number, event: object) => ApiClient.put<EventRecord>(path(id), event),
+  /** Gives what comes in its place, as other removals do. */
+  delete: (id: number) => ApiClient.delete<EventRecord[]>(path(id)),
+  deleteMultiple: (params: Query) => ApiClient.delete('events', {}, { params }),
+  restore: (id: number) => ApiClient.patch(path(id, 'restore')),
+  copy: (id: number, body: { copyForNrOfWeeks: number; exceptedDays: string[] }) =>
+    ApiClient.post<{ items: EventRecord[]; overlapIds: number[] }>(path(id, 'copy'), body),
+  copyWeek: (body: object) => ApiClient.put('events/copy-week', body),
+  sign: (id: number, body: { signature: string }) => ApiClient.post<EventRecord[]>(path(id, 'sign'), body),
+
+  confirmPractice: (id: number, event: object) => ApiClient.put(path(id, 'confirm'), event),
+  declinePractice: (id: number) => ApiClient.put<EventRecord[]>(path(id, 'decline')),
+  setMissedStatus: (id: number) => ApiClient.put(path(id, 'set-missed')),
+  refundMissedEvent: (id: number, body: { withJoker: boolean }) =>
+    ApiClient.put(path(id, 'refund-for-missed'), body),
+
+  simulatorSubscribe: (id: number, body: { licenseId: number | null }) =>
+    ApiClient.post<EventRecord>(path(id, 'simulator/subscribe'), body),
+  simulatorDecline: (id: number) => ApiClient.delete<EventRecord>(path(id, 'simulator/decline')),
+
+  placeholderRequest: (id: number, body: LessonWish) =>
+    ApiClient.post<EventRecord>(path(id, 'placeholder/request'), body),
+  placeholderConfirm: (id: number, event: { studentId: number }) =>
+    ApiClient.put<EventRecord>(path(id, 'placeholder/confirm'), event),
+  placeholderDecline: (id: number) => ApiClient.delete<EventRecord>(path(id, 'placeholder/request/decline')),
+
+  theoryRequest: (id: number) => ApiClient.post<EventRecord>(path(id, 'theory/request')),
+  /** Students leave by themselves; staff name the one who goes. */
+  declineTheoryStudent: (id: number, params?: { studentId: number }) =>
+    ApiClient.delete<EventRecord>(path(id, 'theory/request/decline'), {}, { params }),
+  getTheoryRequestsData: (id: number) => ApiClient.get(path(id, 'theory/requests-data')),
+  setPresentStatus: (id: number, body: { studentId: number }) =>
+    ApiClient.patch(path(id, 'theory/set-present-status'), body),
+  scanTheoryQR: (id: number, body: object) => ApiClient.patch(path(id, 'theory/scan-qr'), body),
+  generateTheoryPdf: (id: number, params?: Query) =>
+    ApiClient.get<Blob>(path(id, 'theory/theory-attendance-pdf'), { params, responseType: 'blob' }),
+
+  eventTypes: (params?: Query) => ApiClient.get('events/event-types', { params }),
+  lessonTypes: (params?: Query) => ApiClient.get<Sent<typeof LessonType>[]>('lesson-types', { params }),
+  eventCountByType: (params?: Query) => ApiClient.get('events/event-count-by-type', { params }),
+  destroyedInfo: () => ApiClient.get('events/destroyed-info'),
+  destroyedList: (params?: Query) => ApiClient.get('events/destroyed-list', { params }),
 }
