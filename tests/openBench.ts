@@ -25,6 +25,7 @@ export async function openBench<Bench extends Record<string, (argument: never) =
   const server = await preview({ ...config, preview: { port: 0 } })
   const browser = await chromium.launch(launchOptions)
   const page = await browser.newPage({ viewport: { width: 1600, height: 1000 } })
+  page.on('pageerror', (error) => console.error(error))
   await page.goto(server.resolvedUrls!.local[0]!)
   await page.waitForFunction(() => 'bench' in window)
 

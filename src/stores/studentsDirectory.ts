@@ -11,7 +11,6 @@ import {
 export interface StudentTab {
   id: number
   name: string
-  active?: boolean
   /** The file is on its way. */
   loading?: boolean
 }
@@ -106,13 +105,16 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
 
     /** Resolves with whether the tree came; when it didn't, the one that was there stays. */
     async load(isSilent = false): Promise<boolean> {
+      if (!this.groupBy && !(await this.loadGroupTypes())) return false
       const turn = ++latest
+      // Signing out makes it anew: what comes later was meant for somebody else.
+      const { tabs } = this
       if (!isSilent) this.globalLoading = true
       this.requestedSearch = this.filters.search
       const answer = await StudentsDirectoryApi.load({ ...this.appliedFilters, group: this.groupBy }).catch(
         () => false as const,
       )
-      if (turn !== latest) return false
+      if (turn !== latest || tabs !== this.tabs) return false
       this.globalLoading = false
       if (answer) this.tree = markRaw(answer.data ?? {})
       return Boolean(answer)

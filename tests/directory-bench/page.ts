@@ -1,0 +1,67 @@
+/** The students directory of a large school, with ten files open. */
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import { createWebHistory, createRouter } from 'vue-router'
+import StudentsIndexV2 from '@/areas/students/directory/StudentsIndexV2.vue'
+import { student } from '@/areas/students/file/student.fixture'
+import { Routes } from '@/router/routes'
+import { ExamListApi } from '@/services/ExamListApi'
+import { StudentsApi } from '@/services/StudentsApi'
+import { StudentsDirectoryApi } from '@/services/StudentsDirectoryApi'
+import { useStudentsDirectoryStore } from '@/stores/studentsDirectory'
+import { UiTheme } from '@/theme'
+
+const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1)
+const answer = <T>(data: T) => Promise.resolve({ status: 200, data, headers: {} })
+
+/** 4,000 students, each with two of 60 instructors. */
+const groups = ids(60).map((teacher) => [
+  `Teacher ${teacher}`,
+  ids(133).map((place) => {
+    const id = ((teacher * 67 + place) % 4000) + 1
+    return { id, first_name: 'Mila', last_name: `Meyer ${id}`, active: id % 9 > 0 }
+  }),
+])
+const sent = JSON.stringify(Object.fromEntries(groups))
+
+Object.assign(StudentsDirectoryApi, {
+  loadTreeGroupTypes: () => answer([{ text: 'Teacher', value: 'teacher' }]),
+  load: () => answer(JSON.parse(sent) as unknown),
+  loadStudentFile: (id: number) => answer({ ...student, id }),
+})
+Object.assign(StudentsApi, { studentProgress: () => answer([]) })
+Object.assign(ExamListApi, { load: () => answer([]) })
+
+const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+const place = document.querySelector<HTMLElement>('#directory')!
+
+localStorage.setItem('openStudentsDirectoryTutorial', 'false')
+const router = createRouter({ history: createWebHistory(), routes: Routes })
+await router.push('/students')
+createApp(StudentsIndexV2).use(createPinia()).use(router).use(UiTheme).mount(place)
+const directory = useStudentsDirectoryStore()
+for (const id of ids(10)) {
+  directory.openStudent({ id, name: `Meyer ${id}` })
+  await painted()
+}
+
+async function time(work: () => unknown) {
+  await painted()
+  const start = performance.now()
+  await work()
+  await painted()
+  return performance.now() - start
+}
+
+/** From the answer to the drawn tree; the same when a group is open; and reading the answer alone. */
+async function draw() {
+  const least = await time(() => JSON.parse(sent) as unknown)
+  const closed = await time(() => directory.load())
+  const group = place.querySelector<HTMLElement>('.tree button')!
+  group.click()
+  const open = await time(() => directory.load())
+  group.click()
+  return { least, closed, open, files: place.querySelectorAll('.file').length }
+}
+
+Object.assign(window, { bench: { draw } })
