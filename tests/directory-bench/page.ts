@@ -3,8 +3,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { createWebHistory, createRouter } from 'vue-router'
 import StudentsIndexV2 from '@/areas/students/directory/StudentsIndexV2.vue'
-import { student } from '@/areas/students/file/student.fixture'
-import { Routes } from '@/router/routes'
+import { routes, student } from '@/areas/students/file/student.fixture'
 import { ExamListApi } from '@/services/ExamListApi'
 import { StudentsApi } from '@/services/StudentsApi'
 import { StudentsDirectoryApi } from '@/services/StudentsDirectoryApi'
@@ -36,8 +35,8 @@ const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTi
 const place = document.querySelector<HTMLElement>('#directory')!
 
 localStorage.setItem('openStudentsDirectoryTutorial', 'false')
-const router = createRouter({ history: createWebHistory(), routes: Routes })
-await router.push('/students')
+const router = createRouter({ history: createWebHistory(), routes })
+await router.push('/')
 createApp(StudentsIndexV2).use(createPinia()).use(router).use(UiTheme).mount(place)
 const directory = useStudentsDirectoryStore()
 for (const id of ids(10)) {

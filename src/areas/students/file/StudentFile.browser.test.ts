@@ -9,18 +9,7 @@ import { StudentsApi } from '@/services/StudentsApi'
 import { StudentsDirectoryApi } from '@/services/StudentsDirectoryApi'
 import { useStudentsDirectoryStore } from '@/stores/studentsDirectory'
 import StudentFile from './StudentFile.vue'
-import { student } from './student.fixture'
-
-const component = { render: () => null }
-const pages = ['', '.notes', '.education.license', '.finances.overview', '.invoices']
-const routes = [
-  { path: '/', component },
-  ...pages.map((name) => ({
-    path: `/student${name}/:id/:licenseId?`,
-    name: `students.student${name}`,
-    component,
-  })),
-]
+import { routes, student } from './student.fixture'
 
 const answer = <T>(data: T): Answer<T> => ({ status: 200, data, headers: {} })
 const load = vi.spyOn(StudentsDirectoryApi, 'loadStudentFile')

@@ -6,11 +6,7 @@ import CountryFlag from './CountryFlag.vue'
 import StudentFinances from './StudentFinances.vue'
 import StudentLessonPrices from './StudentLessonPrices.vue'
 import StudentMiscellaneous from './StudentMiscellaneous.vue'
-import { student } from './student.fixture'
-
-const pages = ['students.student.finances.overview', 'students.student.invoices', 'price-list']
-const component = { render: () => null }
-const routes = [{ path: '/', component }, ...pages.map((name) => ({ path: `/${name}/:id`, name, component }))]
+import { routes, student } from './student.fixture'
 
 beforeEach(() => {
   config.global.plugins.push(createRouter({ history: createMemoryHistory(), routes }))

@@ -60,3 +60,18 @@ export const student: StudentFileRecord = {
   notes: [],
   teachers: [],
 }
+
+/** The pages that a file leads to. */
+export const routes = [
+  'students',
+  'students.student',
+  'students.student.notes',
+  'students.student.education.license',
+  'students.student.finances.overview',
+  'students.student.invoices',
+  'price-list',
+].map((name, index) => ({
+  path: index ? `/${name}/:id/:licenseId?` : '/',
+  name,
+  component: { render: () => null },
+}))
