@@ -59,7 +59,9 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
     treeGroupTypes: [] as Option<string>[],
     groupBy: '',
     /** As the service sent it, and never changed. */
-    tree: markRaw<GroupedStudents>({}),
+    tree: null as GroupedStudents | null,
+    /** The last request for the tree had no answer. */
+    hasFailed: false,
     filters: filters(),
     /** The search of the last request for the tree. */
     requestedSearch: '' as string | null,
@@ -90,6 +92,7 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
     /** Chooses the group type of the last visit, if it is still offered. */
     async loadGroupTypes(): Promise<boolean> {
       const answer = await StudentsDirectoryApi.loadTreeGroupTypes().catch(() => false as const)
+      this.hasFailed = !answer
       if (!answer) return false
       this.treeGroupTypes = answer.data ?? []
       const stored = localStorage.getItem(groupKey)
@@ -116,6 +119,7 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       )
       if (turn !== latest || tabs !== this.tabs) return false
       this.globalLoading = false
+      this.hasFailed = !answer
       if (answer) this.tree = markRaw(answer.data ?? {})
       return Boolean(answer)
     },

@@ -6,7 +6,6 @@ import { inTree, openDirectory, openStudents } from './studentsDirectory'
 test.skip(({ isMobile }) => isMobile, 'Small screens have the paged list')
 
 const search = (page: Page) => page.getByRole('textbox', { name: de('label.search_term') }).first()
-const closeOf = (name: string | RegExp) => ({ name: new RegExp(`^${de('close')}: ${String(name)}`) })
 
 /** The students that the tree counts. */
 const count = async (page: Page) => {
@@ -21,26 +20,37 @@ test('tabs, grouping and search of a large school are there again after a visit 
   await school.start({ size: 'large' })
   await openDirectory(page)
   expect(await count(page)).toBeGreaterThan(1000)
-  const everybody = await inTree(page, /./).allTextContents()
+  // How many rows beyond those in sight are drawn, the scrolling decides.
+  const shown = async () => (await inTree(page, /./).allTextContents()).slice(0, 15)
+  const everybody = await shown()
+  await inTree(page, /./).first().click()
+  for (let index = 1; index <= 5; index++) await inTree(page, /./).nth(index).click()
+  const tabs = page.getByRole('button', { name: new RegExp(`^${de('close')}: `) })
+  await expect(tabs).toHaveCount(5)
+  await inTree(page, /./).first().click()
 
   await search(page).fill('Mila')
-  await expect.poll(() => inTree(page, /./).allTextContents()).not.toEqual(everybody)
-  const found = await inTree(page, /./).allTextContents()
-  await inTree(page, /./).first().click()
-  for (let index = 1; index <= 2; index++) await inTree(page, /./).nth(index).click()
-  const tabs = page.getByRole('button', closeOf(''))
-  await expect(tabs).toHaveCount(2)
-
+  await expect.poll(shown).not.toEqual(everybody)
+  const found = await shown()
   await page
     .getByRole('link', { name: de('route.calendar'), exact: true })
     .first()
     .click()
   await openStudents(page)
-  await expect(tabs).toHaveCount(2)
+  await expect(tabs).toHaveCount(5)
   await expect(search(page)).toHaveValue('Mila')
-  expect(await inTree(page, /./).allTextContents()).toEqual(found)
+  expect(await shown()).toEqual(found)
   await search(page).fill('')
-  await expect.poll(() => inTree(page, /./).allTextContents()).toEqual(everybody)
+  await expect.poll(shown).toEqual(everybody)
+
+  // Closing its chip clears the search too, and the same text can be sought again.
+  await search(page).fill('Mila')
+  await expect.poll(shown).toEqual(found)
+  await page.getByRole('button', { name: 'Startseite' }).click()
+  await page.getByRole('button', { name: `${de('btn.remove')}: Mila` }).click()
+  await expect.poll(shown).toEqual(everybody)
+  await search(page).fill('Mila')
+  await expect.poll(shown).toEqual(found)
 })
 
 test('a followed link shows what it asks for and nothing else; Back finds the filters as they were left', async ({

@@ -35,6 +35,7 @@ const name = (text = student.fullName) => page.getByRole('heading', { name: text
 
 async function open() {
   const directory = useStudentsDirectoryStore()
+  directory.setGroupBy('teacher')
   directory.openStudent({ id: student.id, name: student.fullName })
   const file = await render(StudentFile, { props: { student: directory.tabs[student.id]! } })
   return { directory, file }
