@@ -16,7 +16,7 @@ const offtime = (id: number, start: string, teacherId = 1) => ({
   teacherId,
 })
 
-/** The grid of a week with three instructors, and the components that it has redrawn since. */
+/** The grid of a week with three instructors, and the columns and boxes that it has redrawn since. */
 async function grid() {
   useAuthStore().authUser = { id: 1, type: 'school-administrator' } as never
   useCalendarStore().setCalendarDate({ activeDate: '2030-03-05' })
@@ -42,11 +42,16 @@ async function grid() {
       global: { mixins: [mixin] },
     },
   )
+  const observer = new MutationObserver((changes) => {
+    const boxes = changes.map(({ target }) => (target as Element).closest<HTMLElement>('[data-appointment]'))
+    for (const box of new Set(boxes)) if (box) redrawn.push(`Appointment ${box.dataset.appointment}`)
+  })
+  observer.observe(screen.container, { subtree: true, attributes: true, childList: true })
   return { screen, redrawn }
 }
 
 it.each([
-  ['a changed appointment', offtime(1, '2030-03-05 09:00:00'), ['Appointment', 'RegularEventsBox']],
+  ['a changed appointment', offtime(1, '2030-03-05 09:00:00'), ['Appointment 1', 'RegularEventsBox']],
   ['one of an instructor who is not shown', offtime(3, '2030-03-05 09:00:00', 4), []],
   ['a new one', offtime(5, '2030-03-06 12:00:00'), ['RegularEventsBox']],
 ])('%s redraws nothing but its day and itself', async (_, changed, expected) => {
@@ -72,7 +77,8 @@ it('dragging redraws the ghost alone', async () => {
     mouse('mousemove', x + 5, y + 30 + step)
     await nextTick()
   }
-  expect(new Set(redrawn)).toEqual(new Set(['DraggedEvent', 'Appointment']))
+  expect(new Set(redrawn)).toEqual(new Set(['DraggedEvent', 'Appointment 1']))
+  expect(screen.container.querySelectorAll('.dragged-event [data-appointment="1"]')).toHaveLength(1)
   expect(redrawn.length).toBeLessThan(10)
   mouse('mouseup', x + 5, y + 130)
 })

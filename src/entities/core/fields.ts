@@ -64,8 +64,10 @@ type Initial<T> = T | (() => T)
 
 function start<T>(initial: Initial<T>): () => T {
   if (typeof initial === 'function') return initial as () => T
-  // Each row gets a list or object of its own: nobody can change the default for all.
-  if (typeof initial === 'object' && initial !== null) return () => structuredClone(initial)
+  // Each row gets a list or object of its own: nobody can change the default for all. A deep clone of them would be most
+  // of the time that thousands of rows take.
+  if (Array.isArray(initial)) return () => [...(initial as unknown[])] as T
+  if (typeof initial === 'object' && initial !== null) return () => ({ ...initial })
   return () => initial
 }
 
