@@ -27,6 +27,9 @@ export function colorOf({ name, value }: FilterChip) {
   return `${name === 'gender' ? gender : (colors[name] ?? 'green')}-lighten-4`
 }
 
+/** "03.03.2026 - 20.03.2026" */
+export const daysText = (days: readonly string[]) => days.toSorted().map(dayText).join(' - ')
+
 /** A chip for each filter that is applied; for each choice, where several are possible. */
 export function filterChips(filters: Partial<DirectoryFilters>, options: Options): FilterChip[] {
   return Object.entries(filters).flatMap(([key, value]): FilterChip[] => {
@@ -37,7 +40,7 @@ export function filterChips(filters: Partial<DirectoryFilters>, options: Options
       case 'search':
         return [{ name, text: String(value) }]
       case 'createdAtDates':
-        return [{ name, text: [value].flat().map(String).toSorted().map(dayText).join(' - ') }]
+        return [{ name, text: daysText([value].flat().map(String)) }]
       case 'withoutAppointments':
         return [
           {
