@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { accept, action, choose, openStored } from './appointmentDialog'
 import { button, de, expect, isPhone, signIn, test, watch } from './support'
 
 /** A week in which only those appointments lie that a story books. */
@@ -218,6 +219,36 @@ test.describe('with a mouse', () => {
     await context.close()
   })
 
+  test('a lesson given to another instructor leaves the calendar of the first', async ({ page, join }) => {
+    await signIn(page, 'admin')
+    const id = await offtime(page, `${wednesday} 10:00`)
+    const teacher = await join('teacher')
+    await open(teacher, tuesday)
+    await expect(box(teacher, id)).toBeVisible()
+    await open(page, tuesday)
+    await openStored(page, id)
+    await choose(page, 'form.teacher', /^(?!.*Felix Fischer)/)
+    accept(page)
+    await action(page, 'btn.update').click()
+    await expect(box(teacher, id)).toHaveCount(0)
+    await expect(box(page, id)).toBeVisible()
+  })
+
+  test('a balance goes on changing on other pages after the calendar was left', async ({ page, school }) => {
+    await signIn(page, 'admin')
+    await page.goto('/students/5')
+    await page
+      .locator('.v-navigation-drawer')
+      .getByRole('link', { name: de('route.calendar') })
+      .click()
+    await expect(page.locator('.calendar-grid')).toBeVisible()
+    await page.goBack()
+    await expect(page.getByText(de('label.balance'), { exact: true }).first()).toBeVisible()
+    const news = { studentId: 5, balance: 1234.56, availableBalance: 1234.56 }
+    await school.broadcast('school-channel.1', 'StudentBalanceUpdated', news)
+    await expect(page.getByText('1.234,56').first()).toBeVisible()
+  })
+
   test('what is drawn can become any type of appointment, and leaves nothing when it does not', async ({
     page,
   }) => {
@@ -237,7 +268,11 @@ test.describe('with a mouse', () => {
     await expect(column(page, wednesday).locator('.appointment')).toHaveCount(0)
   })
 
-  test('several are deleted at once, but nothing that has been taught', async ({ page, school }) => {
+  test('several are deleted at once, for others too, but nothing that has been taught', async ({
+    page,
+    school,
+    join,
+  }) => {
     await signIn(page, 'admin')
     const past = '2020-03-04'
     const [first, second] = [await offtime(page, `${past} 08:00`), await offtime(page, `${past} 10:00`)]
@@ -248,14 +283,22 @@ test.describe('with a mouse', () => {
       lessonTypeId: 11,
     })
     await open(page, past)
+    const colleague = await join('admin')
+    await open(colleague, past)
+    await expect(box(colleague, first)).toBeVisible()
     await button(page, 'btn.delete').click()
     await expect(box(page, theory)).toHaveCSS('pointer-events', 'none')
-    for (const id of [first, second]) await box(page, id).click()
+    for (const id of [first, second]) {
+      await box(page, id).click()
+      await expect(box(page, id)).toHaveAttribute('aria-pressed', 'true')
+    }
     page.once('dialog', (dialog) => void dialog.accept())
     await page.locator('.multi-delete').getByRole('button').click()
-    await expect(box(page, first)).toHaveCount(0)
-    await expect(box(page, second)).toHaveCount(0)
-    await expect(box(page, theory)).toBeVisible()
+    for (const calendar of [page, colleague]) {
+      await expect(box(calendar, first)).toHaveCount(0)
+      await expect(box(calendar, second)).toHaveCount(0)
+      await expect(box(calendar, theory)).toBeVisible()
+    }
     expect((await school.request('DELETE /appointments')).body).toEqual({ appointmentsIds: [first, second] })
   })
 
@@ -282,8 +325,18 @@ test('a link shows the day of its appointment; what is no id is never looked up'
 }) => {
   await signIn(page, 'teacher')
   const id = await offtime(page, `${wednesday} 10:00`)
-  await page.goto(`/calendar?event_id=${id}`)
-  await expect(page.getByRole('dialog')).toBeVisible()
+  await open(page, '2030-05-14')
+  await openStored(page, id)
+  await expect(page.getByRole('dialog').first()).toContainText(de('event_type.OFFTIME'))
+  if (isPhone(page)) {
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: de('close') })
+      .first()
+      .click()
+    await button(page, 'calendar.view').click()
+  }
+  await expect(column(page, wednesday).locator(box(page, id))).toBeVisible()
   await school.forgetRequests()
   await page.goto('/calendar?event_id=../students/5')
   await expect(page).toHaveURL('/calendar')
