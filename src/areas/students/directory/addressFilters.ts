@@ -9,6 +9,7 @@ export function addressFilters(query: string): [name: string, value: string | st
       const [name = '', inner = ''] = piece.split('(')
       const value = inner.replace(')', '')
       if (value.includes(',')) return [name, value.split(',')]
-      return [name, value && lists.includes(name) ? [value] : value || true]
+      if (lists.includes(name)) return [name, value ? [value] : []]
+      return [name, value || true]
     })
 }

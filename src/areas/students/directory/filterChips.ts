@@ -11,6 +11,9 @@ export interface FilterChip {
   value?: string
 }
 
+/** What a choice is called that no list names. */
+export const nameless = 'Unknown'
+
 const colors: Partial<Record<FilterName, string>> = {
   search: 'orange',
   office: 'yellow',
@@ -54,7 +57,7 @@ export function filterChips(filters: Partial<DirectoryFilters>, options: Options
     return [value].flat().map((chosen) => ({
       name,
       value: String(chosen),
-      text: choices.find((choice) => choice.value === String(chosen))?.title ?? 'Unknown',
+      text: choices.find((choice) => choice.value === String(chosen))?.title ?? nameless,
     }))
   })
 }

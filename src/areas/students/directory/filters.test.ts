@@ -37,6 +37,13 @@ test.each([
       ['noAppointmentsRange', '30'],
     ],
   ],
+  [
+    'createdAtDates;teachers()',
+    [
+      ['createdAtDates', []],
+      ['teachers', []],
+    ],
+  ],
 ])('the link %s asks for %j', (query, expected) => {
   expect(addressFilters(query)).toEqual(expected)
 })
