@@ -1,5 +1,5 @@
 import { button, de, expect, test } from './support'
-import { inTree, openDirectory } from './studentsDirectory'
+import { inTree, openDirectory, reloadQuietly } from './studentsDirectory'
 
 test.skip(({ isMobile }) => isMobile, 'Small screens have the paged list')
 
@@ -31,11 +31,8 @@ test('a student is edited from the file and shut out; the file and the tree foll
   await expect(page.getByText(de('label.error_performing_the_action'))).toBeVisible()
   await expect(active).toBeChecked()
 
-  // An answer that takes its time would show a bar.
-  await school.fail({ path: '/students-directory/students', mode: 'late', delay: 700 })
-  await active.click()
+  await reloadQuietly(page, school, () => active.click())
   await expect(active).not.toBeChecked()
-  await expect(page.getByText(de('loading'), { exact: true })).toHaveCount(0)
   await expect(inTree(page, 'Meyer Mila')).toHaveCSS('font-style', 'italic')
 })
 

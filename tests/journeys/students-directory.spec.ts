@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { accept } from './appointmentDialog'
+import { field, fillIn, save } from './studentForm'
 import { button, de, expect, test } from './support'
-import { inTree, openDirectory, openStudents } from './studentsDirectory'
+import { inTree, openDirectory, openStudents, reloadQuietly } from './studentsDirectory'
 
 test.skip(({ isMobile }) => isMobile, 'Small screens have the paged list')
 
@@ -84,6 +85,18 @@ test('a followed link shows what it asks for and nothing else; Back finds the fi
   await page.goBack()
   await expect(chips).toHaveCount(1)
   await expect.poll(() => inTree(page, /./).count()).toBe(1)
+})
+
+test('a new student’s file opens at once, and the tree follows without a word', async ({ page, school }) => {
+  await openDirectory(page)
+  const before = await count(page)
+  await button(page, 'btn.new_student').click()
+  await field(page, 'form.email').fill('nora.neu@example.com')
+  await fillIn(page)
+  await reloadQuietly(page, school, () => save(page))
+  await expect(page.getByRole('heading', { name: 'Nora Neu' })).toBeVisible()
+  await expect(page.getByRole('button', { name: `${de('close')}: Neu Nora` })).toBeVisible()
+  await expect.poll(() => count(page)).toBe(before + 1)
 })
 
 test('who prefers the older list gets it, and so does a small window', async ({ page }) => {

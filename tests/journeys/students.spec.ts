@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test'
+import { field, fillIn, save, tab } from './studentForm'
 import { button, de, expect, isPhone, signIn, test } from './support'
-
-const field = (page: Page, key: string) =>
-  page.getByRole('dialog').getByRole('textbox', { name: de(key), exact: true })
-const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) })
 
 /** As long as nobody has asked for the rows of a table, students are cards. */
 const card = (page: Page, name: string) => page.locator('.item').filter({ hasText: name })
@@ -26,16 +23,7 @@ async function edit(page: Page, name: string) {
   await expect(tab(page, 'label.personal_info')).toBeVisible()
 }
 
-async function choose(page: Page, key: string, option: string) {
-  const choice = page.getByRole('combobox', { name: de(key), exact: true })
-  await choice.click({ force: true })
-  await page.getByRole('option', { name: option, exact: true }).click()
-  if ((await choice.getAttribute('aria-expanded')) === 'true') await choice.press('Escape')
-}
-
 const entry = (page: Page, key: string) => page.locator('.v-menu').getByText(de(key), { exact: true })
-
-const save = (page: Page) => button(page, 'btn.save').click()
 
 test('an administrator adds a student, is told what is missing and where, and sees the profile', async ({
   page,
@@ -52,18 +40,7 @@ test('an administrator adds a student, is told what is missing and where, and se
   ] as const)
     await expect(tab(page, key)).toContainText(count)
 
-  await field(page, 'form.first_name').fill('Nora')
-  await field(page, 'form.last_name').fill('Neu')
-  await field(page, 'form.birthday').click()
-  await page.locator('.v-date-picker').getByText('2008', { exact: true }).click()
-  await page.locator('.v-date-picker').getByText('15', { exact: true }).click()
-  await button(page, 'btn.ok').click()
-  await tab(page, 'label.education').click()
-  await choose(page, 'form.licenses', 'B')
-  await tab(page, 'label.school').click()
-  await choose(page, 'label.teachers', 'Emilia Richter')
-  await tab(page, 'label.payment').click()
-  await choose(page, 'form.price_category', 'Ferienkurs')
+  await fillIn(page)
   await save(page)
   await page.waitForURL(/\/students\/\d+/)
   await expect(page.getByRole('main').getByText('Nora Neu').first()).toBeVisible()

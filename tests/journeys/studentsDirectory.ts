@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { de, expect, signIn } from './support'
+import { de, expect, signIn, type School } from './support'
 
 /** An administrator on a large screen, who has seen the introduction before. */
 export async function openDirectory(page: Page) {
@@ -19,3 +19,13 @@ export async function openStudents(page: Page) {
 /** Groups with their counts, and students. */
 export const inTree = (page: Page, name: string | RegExp) =>
   page.locator('.tree').getByRole('button', { name, exact: true })
+
+/** Does what makes the tree load anew, and sees that no bar tells of it while the answer is on its way. */
+export async function reloadQuietly(page: Page, school: School, work: () => Promise<void>) {
+  await school.fail({ path: '/students-directory/students', mode: 'late', delay: 1000 })
+  const asked = page.waitForRequest(/students-directory\/students\?/)
+  await work()
+  await asked
+  // One look: an expectation that tries again would wait until the bar is gone.
+  expect(await page.getByText(de('loading'), { exact: true }).count()).toBe(0)
+}

@@ -1,0 +1,31 @@
+import type { Page } from '@playwright/test'
+import { button, de } from './support'
+
+export const field = (page: Page, key: string) =>
+  page.getByRole('dialog').getByRole('textbox', { name: de(key), exact: true })
+export const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) })
+
+async function choose(page: Page, key: string, option: string) {
+  const choice = page.getByRole('combobox', { name: de(key), exact: true })
+  await choice.click({ force: true })
+  await page.getByRole('option', { name: option, exact: true }).click()
+  if ((await choice.getAttribute('aria-expanded')) === 'true') await choice.press('Escape')
+}
+
+export const save = (page: Page) => button(page, 'btn.save').click()
+
+/** What a new student needs besides an e-mail address. */
+export async function fillIn(page: Page) {
+  await field(page, 'form.first_name').fill('Nora')
+  await field(page, 'form.last_name').fill('Neu')
+  await field(page, 'form.birthday').click()
+  await page.locator('.v-date-picker').getByText('2008', { exact: true }).click()
+  await page.locator('.v-date-picker').getByText('15', { exact: true }).click()
+  await button(page, 'btn.ok').click()
+  await tab(page, 'label.education').click()
+  await choose(page, 'form.licenses', 'B')
+  await tab(page, 'label.school').click()
+  await choose(page, 'label.teachers', 'Emilia Richter')
+  await tab(page, 'label.payment').click()
+  await choose(page, 'form.price_category', 'Ferienkurs')
+}
