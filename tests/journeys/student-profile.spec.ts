@@ -16,17 +16,22 @@ const sheetOf = (place: Awaited<ReturnType<typeof tools>>) =>
   place.getByRole('button', { name: de('label.access_data'), exact: true }).last()
 
 test('an archived student is only looked at, until somebody brings them back', async ({ page, school }) => {
-  await school.change({ users: { student5: { isOneTimePassword: true } } })
+  const student5 = { isOneTimePassword: true, deletionWillRefundCredits: true }
+  await school.change({ users: { student5 } })
   accept(page)
   await signIn(page, 'admin')
   await page.goto(profile)
   const figures = page.getByText(de('label.appointments_in_the_last_month'))
   await expect(figures).toBeVisible()
+  await page.getByRole('link', { name: `${de('label.agenda')}: ${de('btn.open')}` }).click()
+  await expect(page).toHaveURL(`${profile}/agenda`)
 
   const place = await tools(page)
   const archive = place.getByRole('button', { name: new RegExp(`^${de('btn.archive')}`) })
+  if (!isPhone(page)) await expect(archive).toHaveAccessibleName(/\(1 Credit wird erstattet\)$/)
   await archive.click()
   await expect(archive).toBeDisabled()
+  await expect(page).toHaveURL(profile)
   await expect(place.getByRole('button', { name: de('btn.edit'), exact: true })).toBeDisabled()
   if (!isPhone(page)) await button(page, 'label.documents').click()
   await expect(place.getByRole('button', { name: de('label.apology_letter') })).toBeDisabled()
