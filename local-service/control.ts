@@ -1,4 +1,5 @@
 import type { Answers } from './answers'
+import { allAppointments } from './appointments'
 import { createSchool, replaceSchool, type School, type SchoolSize } from './school'
 import { broadcast, closeConnections } from './websocket'
 
@@ -29,6 +30,8 @@ export function faultFor(school: School, method: string, path: string): Fault | 
 
 interface Changes {
   size?: SchoolSize
+  /** Begins without appointments. */
+  isCalendarEmpty?: boolean
   /** Fields of the school's record, and of users by their sign-in name. */
   school?: object
   users?: Record<string, object>
@@ -46,6 +49,7 @@ export const control: Answers = {
     const changes = body as Changes
     const fresh = createSchool(changes.size ?? school.size)
     change(fresh, changes)
+    if (changes.isCalendarEmpty) allAppointments(fresh).splice(0)
     replaceSchool(school, fresh)
   },
   /** Changes the school as it is; sessions and connections go on. */

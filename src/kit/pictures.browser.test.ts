@@ -24,7 +24,8 @@ it.each([null, ''])('draws a person without a picture (%j) always alike', async 
   )
   expect(pictures[0]).toBe(pictures[1])
   expect(pictures[0]).not.toBe(pictures[2])
-  expect(page.getByRole('img', { name: 'Ben Schulz' }).element().textContent).toBe('BS')
+  const ben = page.getByRole('img', { name: 'Ben Schulz' }).element()
+  expect(getComputedStyle(ben, '::before').content).toBe('"BS"')
 })
 
 it.each([

@@ -43,7 +43,7 @@ test('the list begins with this month; what is filtered comes as a file that its
   ].map((day) => day.toLocaleDateString('de-DE', { dateStyle: 'medium' }))
   await expect(chips(page)).toHaveText([`${first}\u00a0-\u00a0${last}`])
 
-  await button(page, 'label.filters').click()
+  await page.getByRole('button', { name: `${de('label.filters')} 1`, exact: true }).click()
   await page.getByRole('combobox', { name: de('label.appointmentType') }).press('ArrowDown')
   await page.getByRole('option', { name: de('event_type.PRACTICE') }).click()
   await chooseStudents(page, 'Mila Meyer', 'Anna Schäfer')

@@ -254,6 +254,8 @@ test.describe('with a mouse', () => {
   }) => {
     await signIn(page, 'admin')
     await open(page, tuesday)
+    // The grid rolls to the present hour.
+    await (await column(page, wednesday).elementHandle())!.waitForElementState('stable')
     const day = (await column(page, wednesday).boundingBox())!
     const at = (minute: number) => [day.x + 20, day.y + minute * 2] as const
     const from = Math.ceil((250 - day.y) / 120) * 60

@@ -19,8 +19,12 @@ test('a phone registers for messages, opens what they are about, and falls silen
   await expect(page).toHaveURL('/support-center/ticket/7')
   await phone(page, (device) => device.openUrl('quorvia://localhost/calendar?event_id=5'))
   await expect(page).toHaveURL('/calendar?event_id=5')
-  await expect(page.getByRole('dialog')).toBeVisible()
-  await page.keyboard.press('Escape')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: de('close') })
+    .first()
+    .click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 
   await school.fail({ path: '/user/device/phone-1', status: 422, body: {} })
   await page.getByRole('banner').getByRole('button').last().click()

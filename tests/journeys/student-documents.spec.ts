@@ -16,7 +16,7 @@ async function openPapers(page: Page, studentId: number) {
   else await button(page, 'label.documents').click()
 }
 
-/** Who signs must have read. */
+/** Who signs must have read. Gives the button that sends the signature. */
 async function readAndSign(page: Page) {
   const document = group(page, 'label.requires_signature').getByRole('button', { name: 'Ausbildungsvertrag' })
   const signature = document.and(page.getByLabel(new RegExp(`^${de('label.sign')}`))).first()
@@ -28,8 +28,7 @@ async function readAndSign(page: Page) {
   await signature.click()
   const pad = dialog(page, 'label.sign')
   await drawSignature(pad)
-  await pad.getByRole('button', { name: de('btn.save') }).click()
-  await expect(pad).toHaveCount(0)
+  return pad.getByRole('button', { name: de('btn.save') })
 }
 
 test('a contract for two licences is refused once, and then stands first among the contracts', async ({
@@ -88,7 +87,12 @@ test('a new contract appears on the page that the student has open, and is signe
   const badge = page.getByRole('link', { name: de('route.studentDocuments') }).locator('.v-badge__badge')
   if (!isPhone(page)) await expect(badge).toHaveText('1')
 
-  await readAndSign(page)
+  const save = await readAndSign(page)
+  const refusal = { status: 422, body: { message: 'Der Vertrag wird gerade geändert.' } }
+  await school.fail({ method: 'POST', path: '/students/1/documents/*', ...refusal })
+  await save.click()
+  await expect(page.getByText(refusal.body.message)).toBeVisible()
+  await save.click()
   await expect(group(page, 'label.requires_signature')).toHaveCount(0)
   await expect(group(page, 'label.your_documents').getByText('Ausbildungsvertrag')).toHaveCount(2)
   await openDrawer(page)
@@ -106,9 +110,9 @@ test('a parent signs one contract after the other for a child under age', async 
   const waiting = group(page, 'label.requires_signature').getByText('Ausbildungsvertrag')
   await expect(waiting).toHaveCount(2)
   await expect(button(page, 'btn.new_document')).toHaveCount(0)
-  await readAndSign(page)
+  await (await readAndSign(page)).click()
   await expect(waiting).toHaveCount(1)
-  await readAndSign(page)
+  await (await readAndSign(page)).click()
   await expect(waiting).toHaveCount(0)
 })
 

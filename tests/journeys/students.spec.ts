@@ -88,9 +88,9 @@ test('the e-mail address of a deleted student is taken over after a yes alone', 
   await openList(page)
   await edit(page, 'Meyer, Mila')
   await field(page, 'form.email').fill('paul.wolf3@example.com')
-  const saveAndBeAsked = async () => {
+  const saveAndBeAsked = () => {
     const question = page.waitForEvent('dialog')
-    await save(page)
+    void save(page) // ends with the answer, when the question comes fast
     return question
   }
   await (await saveAndBeAsked()).dismiss()

@@ -20,7 +20,12 @@ export function de(key: string, values: Record<string, string | number> = {}): s
   return text.replace(/\{(\w+)\}/g, (_, name: string) => String(values[name] ?? ''))
 }
 
-type Changes = { size?: 'small' | 'large'; school?: object; users?: Record<string, object> }
+type Changes = {
+  size?: 'small' | 'large'
+  isCalendarEmpty?: boolean
+  school?: object
+  users?: Record<string, object>
+}
 type Entry = {
   method: string
   path: string

@@ -6,6 +6,8 @@ import { AppointmentEntity, EventType, LessonType, License, StudentEntity, Teach
 import type { AppointmentType } from '@/entities/AppointmentEntity'
 import { deleteAllEntities } from '@/entities/core'
 import type { UserRecord } from '@/services/UserApi'
+import { t } from '@/locales/I18n'
+import { AppointmentsApi } from '@/services/AppointmentsApi'
 import { StudentsApi } from '@/services/StudentsApi'
 import { AppointmentPayloadFields } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
@@ -81,4 +83,36 @@ it.each(
   await render(user === 'student' ? StudentAppointmentModal : AppointmentModal)
   await expect.element(page.getByRole('dialog')).toBeVisible()
   expect(store.payload('update')).toEqual(stored)
+})
+
+async function openPractice(start: string) {
+  useAuthStore().$patch({ authUser: { id: 2, type: 'teacher' } as unknown as UserRecord })
+  const lessonTypeId = LessonType.query().where('eventTypeId', 'PRACTICE').first()!.id!
+  LessonType.update(lessonTypeId, { canBeMissed: true })
+  AppointmentEntity.insert({ ...full, id: 9, type: 'PRACTICE', status: 'ACCEPTED', start, lessonTypeId })
+  useAppointmentsStore().showAppointmentModal(AppointmentEntity.find(9)!)
+  await render(AppointmentModal)
+  return (name: string) => page.getByRole('button', { name: t(name), exact: true })
+}
+
+it('a lesson of no minutes is not saved', async () => {
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false)
+  const button = await openPractice('2030-03-05 10:10:00')
+  const duration = page.getByLabelText(t('form.duration'), { exact: true })
+  await duration.fill('0')
+  await button('btn.update').click()
+  await expect.element(duration).toHaveFocus()
+  expect(question).not.toHaveBeenCalled()
+  await duration.fill('45')
+  await button('btn.update').click()
+  await expect.poll(() => question.mock.calls.length).toBe(1)
+})
+
+it('a lesson is not told missed while it is being archived', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true)
+  const archive = vi.spyOn(AppointmentsApi, 'delete').mockReturnValue(new Promise(() => {}))
+  const button = await openPractice('2026-01-13 10:00:00')
+  await button('btn.archive').click()
+  await expect.poll(() => archive.mock.calls.length).toBe(1)
+  await expect.element(button('btn.missed')).toBeDisabled()
 })
