@@ -11,6 +11,9 @@ async function goTo(page: Page, route: string) {
   const link = page.locator('.v-navigation-drawer').getByRole('link', { name: de(route), exact: true })
   if (!(await link.isVisible()))
     await page.locator('.v-navigation-drawer').getByText(de('route.school'), { exact: true }).click()
+  // A click on a link that still slides into its place is missed.
+  await link.scrollIntoViewIfNeeded()
+  await expect(link).toBeInViewport({ ratio: 1 })
   await link.click()
 }
 

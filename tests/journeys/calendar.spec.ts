@@ -19,6 +19,13 @@ async function open(page: Page, day: string, teachers = [1, 2, 3], more: Record<
   await page.goto('/calendar')
   await expect(button(page, 'btn.refresh')).toBeEnabled()
   if (isPhone(page)) await button(page, 'calendar.view').click()
+  // The grid rolls to the present hour.
+  await page.locator('.calendar-grid').evaluate(async (grid) => {
+    for (let last = -1; last !== grid.scrollTop;) {
+      last = grid.scrollTop
+      await new Promise((resume) => setTimeout(resume, 100))
+    }
+  })
 }
 
 /** Books as somebody else would: the page hears of it like everybody. */
@@ -57,6 +64,8 @@ async function placeOf(page: Page, id: number) {
 }
 
 async function drag(page: Page, id: number, by: { x: number; y: number }) {
+  // The grid opens at the present hour, and its head covers what lies above.
+  await box(page, id).evaluate((one) => one.scrollIntoView({ block: 'center' }))
   const { x, y } = await placeOf(page, id)
   await page.mouse.move(x + 10, y + 20)
   await page.mouse.down()
@@ -197,7 +206,6 @@ test.describe('with a mouse', () => {
     await expect(box(colleague, id)).toBeVisible()
 
     // A hand that trembles still clicks.
-    await box(page, id).scrollIntoViewIfNeeded()
     await drag(page, id, { x: 2, y: 3 })
     await page
       .getByRole('dialog')
@@ -254,8 +262,6 @@ test.describe('with a mouse', () => {
   }) => {
     await signIn(page, 'admin')
     await open(page, tuesday)
-    // The grid rolls to the present hour.
-    await (await column(page, wednesday).elementHandle())!.waitForElementState('stable')
     const day = (await column(page, wednesday).boundingBox())!
     const at = (minute: number) => [day.x + 20, day.y + minute * 2] as const
     const from = Math.ceil((250 - day.y) / 120) * 60

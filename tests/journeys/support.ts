@@ -145,7 +145,7 @@ export const button = (page: Page, key: string) => page.getByRole('button', { na
 /** On large screens it is always open. */
 export async function openDrawer(page: Page) {
   if (isPhone(page)) await button(page, 'route.menu').click()
-  await expect(page.locator('.v-navigation-drawer').getByRole('link').first()).toBeInViewport()
+  await expect(page.locator('.v-navigation-drawer').first()).toBeInViewport()
 }
 
 /** Signs on the pad that is open. */
