@@ -36,7 +36,7 @@ export const participantId = (participant: Participant): number =>
   typeof participant === 'number' ? participant : participant.id
 
 export const takesPart = (
-  studentId: number | undefined,
+  studentId: number | null | undefined,
   { studentsIds = [] }: { studentsIds?: Participant[] },
 ) => studentsIds.some((participant) => participantId(participant) === studentId)
 

@@ -4,6 +4,7 @@ import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { h } from 'vue'
 import { VApp } from 'vuetify/components'
+import { t } from '@/locales/I18n'
 import { ApiClient } from '@/services/http'
 import { useMainStore } from '@/stores/main'
 import { provideSession } from '@/stores/session'
@@ -45,4 +46,10 @@ it('tells the refusal of its own action, and leaves all others to the message on
   await expect.element(sheet).toHaveTextContent('Nicht erlaubt.')
   await sheet.getByRole('button').click()
   await expect.element(sheet).toHaveTextContent('Zu spät.')
+  await sheet.getByRole('button').click()
+
+  // A gateway answers in the service's place.
+  answer(502, {})
+  await act()
+  await expect.element(sheet).toHaveTextContent(t('label.something_gone_wrong'))
 })

@@ -1,8 +1,9 @@
 import { createPinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
-import { AppointmentEntity } from '@/entities'
+import { AppointmentEntity, Snackbar } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
+import { t } from '@/locales/I18n'
 import { ServiceError } from '@/services/answers'
 import { AppointmentsApi, type AppointmentRecord } from '@/services/AppointmentsApi'
 import { InsightsApi } from '@/services/InsightsApi'
@@ -63,6 +64,9 @@ test('a refused or unanswered action changes nothing and leaves the dialog open'
     expect(useMainStore().errorBottomSheet).toMatchObject(sheet)
     useMainStore().toggleErrorBottomSheet()
   }
+  expect(Snackbar.all(), 'nobody waits for an answer that will not come').toMatchObject([
+    { message: t('messages.no_internet_connection') },
+  ])
   expect([store.showModal, store.appointmentLoader, AppointmentEntity.all().length]).toEqual([true, false, 2])
   expect(deleted).not.toHaveBeenCalled()
 })

@@ -10,6 +10,7 @@ import { Snackbar } from '@/entities/Snackbar'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { dateTimeOf, type Day } from '@/helpers/days'
 import { getHolidaysForPeriod, regionsOf } from '@/helpers/PublicHolidays'
+import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
 import {
   AppointmentsApi,
@@ -101,8 +102,8 @@ interface Action<T> {
   send: () => Promise<Answer<T> | false>
   /** Brings the answer into the calendar. */
   store?: (data: T) => unknown
-  /** What becomes of the dialog, if it is still the one that the action was started in. */
-  then: (data: T) => unknown
+  /** What becomes of the dialog, if it is still the one that the action was started in. It follows what is stored by itself. */
+  then?: (data: T) => unknown
   /** Where a refusal is told. */
   tell?: (send: () => Promise<Answer<T> | false>) => Promise<Answer<T> | false>
 }
@@ -110,6 +111,14 @@ interface Action<T> {
 const insert = (records: AppointmentRecord | AppointmentRecord[] = []) => AppointmentEntity.insert(records)
 
 const closing = { closes: true }
+
+/** Without an answer nobody knows whether anything has changed. */
+async function heard<T>(send: () => Promise<Answer<T> | false>) {
+  const answer = await send()
+  if (!answer)
+    Snackbar.insert({ message: t('messages.no_internet_connection'), color: 'error', timeout: 6000 })
+  return answer
+}
 
 async function tellOnScreen<T>(send: () => Promise<Answer<T> | false>) {
   try {
@@ -224,13 +233,13 @@ export const useAppointmentsStore = defineStore('appointments', {
       this.toggleAppointmentLoader({ [button]: true })
       let answer: Answer<T> | false = false
       try {
-        answer = await tell(send)
+        answer = await tell(() => heard(send))
       } finally {
         if (this.opening === opening) this.toggleAppointmentLoader()
       }
       if (!answer) return
       store?.(answer.data)
-      if (this.opening === opening) then(answer.data)
+      if (this.opening === opening) then?.(answer.data)
     },
     /** For actions that give the one appointment as it is now. */
     change(
@@ -252,7 +261,7 @@ export const useAppointmentsStore = defineStore('appointments', {
           this.activateTeacher(data.teacherId)
           store?.(data)
         },
-        then: closes ? this.closeAppointmentModal : this.updateAppointmentModel,
+        then: closes ? this.closeAppointmentModal : undefined,
       })
     },
     /** Brings in what was created or updated, in the place of what it overlaps. */
@@ -396,7 +405,6 @@ export const useAppointmentsStore = defineStore('appointments', {
     async clearEvaluation(id: number) {
       if (!(await tellOnScreen(() => InsightsApi.deleteAppointmentEvaluation(id)))) return
       AppointmentEntity.update(id, { evaluation: null })
-      if (this.currentAppointment.id === id) this.currentAppointment.evaluation = null
     },
     payload(action: PayloadAction) {
       const { currentAppointment, exceptedDays } = this

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
 import { useAuthStore } from './auth'
 import { useSchoolStore } from './school'
@@ -29,7 +30,8 @@ export const useMainStore = defineStore('main', {
   },
   actions: {
     toggleErrorBottomSheet({ status = null, message = '', errors = {} }: Partial<ErrorSheet> = {}) {
-      const sheet = { status, message, errors }
+      const isSilent = status && !message && !Object.keys(errors).length
+      const sheet = { status, message: isSilent ? t('label.something_gone_wrong') : message, errors }
       if (status && this.errorBottomSheet.status) this.waitingErrorSheets.push(sheet)
       else this.errorBottomSheet = status ? sheet : (this.waitingErrorSheets.shift() ?? sheet)
     },

@@ -2,13 +2,22 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { config, render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { AppointmentEntity, EventType, LessonType, License, StudentEntity, TeacherEntity } from '@/entities'
+import {
+  AppointmentEntity,
+  EventType,
+  LessonType,
+  License,
+  StudentEntity,
+  TeacherEntity,
+  VehicleEntity,
+} from '@/entities'
 import type { AppointmentType } from '@/entities/AppointmentEntity'
 import { deleteAllEntities } from '@/entities/core'
 import type { UserRecord } from '@/services/UserApi'
 import { t } from '@/locales/I18n'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
 import { StudentsApi } from '@/services/StudentsApi'
+import { VehiclesApi } from '@/services/VehiclesApi'
 import { AppointmentPayloadFields } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
@@ -106,6 +115,39 @@ it('a lesson of no minutes is not saved', async () => {
   await duration.fill('45')
   await button('btn.update').click()
   await expect.poll(() => question.mock.calls.length).toBe(1)
+})
+
+it('saving sends what the user has written, and else what others have made of the lesson', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true)
+  vi.spyOn(AppointmentsApi, 'set_missed_status').mockResolvedValue({
+    ...{ status: 200, headers: {} },
+    data: { id: 9, status: 'MISSED', notes: full.notes },
+  })
+  const button = await openPractice('2026-01-13 10:00:00')
+  const notes = page.getByLabelText(t('form.text'), { exact: true })
+  await notes.fill('Nicht erschienen')
+  AppointmentEntity.update(9, { start: '2026-01-13 14:00:00' })
+  await expect.element(page.getByText('14:00 - 14:50')).toBeVisible()
+  await button('btn.missed').click()
+  await expect.element(button('btn.missed')).not.toBeInTheDocument()
+  await expect.element(notes).toHaveValue('Nicht erschienen')
+  expect(useAppointmentsStore().payload('update')).toMatchObject({
+    start: '2026-01-13 14:00:00',
+    notes: 'Nicht erschienen',
+  })
+})
+
+it('a vehicle can be chosen also when nobody knows which are free', async () => {
+  vi.spyOn(VehiclesApi, 'getVehiclesWithStatus').mockResolvedValue(false)
+  VehicleEntity.create([
+    { id: 7, name: 'Golf' },
+    { id: 9, name: 'Polo' },
+    { id: 10, name: 'Käfer', deletedAt: '2026-01-01' },
+  ])
+  await openPractice('2030-03-05 10:10:00')
+  await page.getByLabelText(t('form.primary_vehicle'), { exact: true }).click()
+  await expect.element(page.getByRole('option', { name: 'Polo' })).toBeVisible()
+  expect(page.getByRole('option').elements()).toHaveLength(2)
 })
 
 it('a lesson is not told missed while it is being archived', async () => {

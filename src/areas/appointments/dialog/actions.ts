@@ -16,6 +16,4 @@ export interface DialogAction {
   /** The key of what is asked before. */
   question?: string
   run: () => unknown
-  /** It leaves something to begin with: a slot that was given back can be asked for again. */
-  startsAgain?: boolean
 }

@@ -159,7 +159,6 @@ export function staffActions({
         ? {
             question: 'messages.are_your_sure_decline_placeholder',
             run: appointments.declinePlaceholder,
-            startsAgain: true,
           }
         : { question: 'messages.are_your_sure_decline_practice', run: appointments.declinePractice }),
     },

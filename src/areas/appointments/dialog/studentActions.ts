@@ -53,7 +53,6 @@ export function studentActions(): DialogAction[] {
       busy: 'declineLoader',
       question: 'messages.are_your_sure_decline_placeholder',
       run: appointments.declinePlaceholder,
-      startsAgain: true,
     },
     {
       isShown: type === 'PLACEHOLDER' && !isRequested,
@@ -90,7 +89,6 @@ export function studentActions(): DialogAction[] {
       busy: 'unsubscribeLoader',
       question: 'messages.are_your_sure_unsubscribe_simulator',
       run: appointments.unsubscribeFromSimulator,
-      startsAgain: true,
     },
     {
       isShown: type === 'SIMULATOR' && !isSubscribed,

@@ -18,16 +18,16 @@ function troubleOf({ isAvailable, reason, teacherId, end }: VehicleStatus) {
 
 /**
  * The vehicles of a list. Of those that are not there to be chosen, only `kept` ones stay, so that what was chosen has its
- * name; without an answer of the service, nothing is known of any.
+ * name. Where the service couldn't say which are there, all are.
  */
 export function vehicleOptions(
   vehicles: readonly VehicleEntity[],
-  statuses: readonly VehicleStatus[],
+  statuses: readonly VehicleStatus[] | undefined,
   kept: (number | null | undefined)[],
 ) {
-  const byId = new Map(statuses.map((status) => [status.id, status]))
+  const byId = new Map(statuses?.map((status) => [status.id, status]))
   return vehicles
-    .filter(({ id, isDeleted }) => kept.includes(id) || (!isDeleted && byId.has(id!)))
+    .filter(({ id, isDeleted }) => kept.includes(id) || (!isDeleted && (!statuses || byId.has(id!))))
     .map((vehicle) => {
       const { id, name, isDeleted } = vehicle
       const status = byId.get(id!)

@@ -4,7 +4,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { AppointmentEntity, participantId, type Participant } from '@/entities/AppointmentEntity'
 import { t } from '@/locales/I18n'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
-import { useAppointmentsStore, type AppointmentForm } from '@/stores/appointments'
+import type { AppointmentForm } from '@/stores/appointments'
 import { useMainStore } from '@/stores/main'
 import { isNew } from '../rules/appointment'
 
@@ -15,18 +15,12 @@ type Change = 'subscribe_to_theory' | 'unsubscribe_from_theory' | 'confirm_prese
  * is marked present at once, whatever becomes of the form.
  */
 export function useTheoryParticipants(form: AppointmentForm) {
-  const appointments = useAppointmentsStore()
-  const { opening } = appointments
   /** Who is being added stands in the list already. */
   const joining = shallowRef<Participant[]>([])
 
   const { busy, submit } = useSubmit({
     send: (change: Change, id: number, studentsIds: number[]) => AppointmentsApi[change](id, { studentsIds }),
-    done: (appointment, _, id) => {
-      AppointmentEntity.update(id, appointment)
-      if (appointments.opening === opening && appointment.studentsIds)
-        form.studentsIds = appointment.studentsIds
-    },
+    done: (appointment, _, id) => AppointmentEntity.update(id, appointment),
     failed: (refusal) => refusal || snackbar.error(t('label.something_gone_wrong')),
     tell: (refusal) => useMainStore().toggleErrorBottomSheet({ ...refusal, status: 'show' }),
   })

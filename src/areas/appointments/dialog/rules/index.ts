@@ -1,4 +1,4 @@
-import type { AppointmentType } from '@/entities/AppointmentEntity'
+import { takesPart, type AppointmentEntity, type AppointmentType } from '@/entities/AppointmentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import type { AppointmentForm } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
@@ -65,6 +65,33 @@ export function changed<Name extends keyof AppointmentForm>(
     planDuration(next, opened)
   else if (differs('duration')) next.duration = Math.min(next.duration ?? 0, minutesUntilMidnight(next.start))
   return next
+}
+
+/** What comes with the choice of one who asks for a placeholder. */
+const ofPick = [
+  ...['placeholderRequestedStudent', 'licenseId', 'lessonTypeId', 'meetingPlace'],
+  ...['primaryVehicleId', 'secondaryVehicleId'],
+]
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/**
+ * The form after its appointment has changed where it is stored, and what it would be without its user: `untouched` is that
+ * of before. What the user has written stays, and nothing else, for saving sends all of the form.
+ */
+export function followed(form: AppointmentForm, untouched: AppointmentForm, stored: AppointmentEntity) {
+  const fresh = started({ ...untouched, placeholderRequestedStudent: null, ...stored }, stored)
+  const isBecomingAnother = form.type !== untouched.type
+  if (isBecomingAnother) return { form, untouched: fresh }
+  // Others have made something else of it.
+  if (fresh.type !== untouched.type) return { form: fresh, untouched: fresh }
+  const picked = form.placeholderRequestedStudent
+  const isPickGone = picked !== untouched.placeholderRequestedStudent && !takesPart(picked, fresh)
+  const written = Object.entries(form).filter(
+    ([name, value]) =>
+      !isSame(value, untouched[name as keyof AppointmentForm]) && !(isPickGone && ofPick.includes(name)),
+  )
+  return { form: { ...fresh, ...Object.fromEntries(written) } as AppointmentForm, untouched: fresh }
 }
 
 /** The form under another type. Back at the type that is stored, it is as stored. */

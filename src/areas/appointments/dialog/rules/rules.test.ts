@@ -14,7 +14,7 @@ import { deleteAllEntities } from '@/entities/core'
 import { useAppointmentsStore, type AppointmentForm } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import type { UserRecord } from '@/services/UserApi'
-import { changed, started, withType } from '.'
+import { changed, followed, started, withType } from '.'
 import { plannedDuration } from './duration'
 import { practiceLessonTypeOptions, practiceStudents } from './practice'
 
@@ -233,6 +233,27 @@ describe('a placeholder', () => {
     const chosen = fill(several, { placeholderRequestedStudent: anna })
     expect(chosen).toMatchObject(picked)
     expect(fill(chosen, { placeholderRequestedStudent: null })).toMatchObject({ licenseId: null })
+  })
+
+  it('follows who asks for it while it is open', () => {
+    const form = fill(open(placeholder), { notes: 'Im Regen' })
+    const untouched = { ...form, notes: placeholder.notes }
+    const ask = (before: ReturnType<typeof followed>, ...students: number[]) => {
+      const studentsIds = students.map(request)
+      const [row] = AppointmentEntity.update(200, { isRequested: students.length > 0, studentsIds })
+      return followed(before.form, before.untouched, row!)
+    }
+    const picked = { placeholderRequestedStudent: ben, licenseId: B, meetingPlace: 'Bahnhof' }
+    const notPicked = { placeholderRequestedStudent: null, licenseId: null }
+
+    const one = ask({ form, untouched }, ben)
+    expect(one.form).toMatchObject({ ...picked, isRequested: true, notes: 'Im Regen' })
+    const two = ask(one, anna, ben)
+    expect(two.form).toMatchObject(notPicked)
+    const chosen = { ...two, form: fill(two.form, { placeholderRequestedStudent: ben }) }
+    expect(ask(chosen, anna, ben, carl).form).toMatchObject(picked)
+    expect(ask(chosen, anna, carl).form, 'who was picked has withdrawn').toMatchObject(notPicked)
+    expect(ask(chosen).form).toMatchObject({ isRequested: false, meetingPlace: 'Hafen', notes: 'Im Regen' })
   })
 
   it('tells nobody of it when no licence may ask for it any more', () => {
