@@ -1,3 +1,4 @@
+import { differenceInMonths, parseISO } from 'date-fns'
 import type { LicenseProgress } from '../src/entities/StudentEntity'
 import type { LinkedAccount, UserType } from '../src/services/UserApi'
 import type { SchoolSize } from './school'
@@ -152,6 +153,12 @@ function progressOf(roll: Dice) {
   return { ...progress, practiceProgress: Math.round((sum('Is') / sum('Should')) * 100) }
 }
 
+/** Whole years, and the months beyond them. */
+function ageOf(birthDate: string) {
+  const months = differenceInMonths(new Date(), parseISO(birthDate))
+  return { y: Math.floor(months / 12), m: months % 12 }
+}
+
 export type Student = ReturnType<typeof createStudent>
 
 export function createStudent(id: number, own: Teacher | undefined, roll: Dice) {
@@ -164,13 +171,13 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
   const teachersIds = own ? [own.id] : []
   own?.studentsIds.push(id)
   own?.activeStudentsIds.push(id)
-  return createAccount({
+  const student = createAccount({
     ...name,
     id,
     userId: id === 1 ? 3 : 100_000 + id,
     username: id === 1 ? 'student' : `student${id}`,
     type: 'student',
-    birthDate: `${new Date().getFullYear() - years - 1}-12-01`,
+    birthDate: `${new Date().getFullYear() - years - 1}-${String(1 + roll(12)).padStart(2, '0')}-01`,
     placeOfBirth: 'Hamburg',
     gender: women.has(name.firstName) ? 'W' : 'M',
     landline: null as string | null,
@@ -179,7 +186,6 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     birthName: null as string | null,
     nationality: 'DE' as string | null,
     officeId: (id % 2 ? 1 : 2) as number | null,
-    age: { y: years, m: roll(12) },
     is18yo: years >= 18,
     quorvia: true,
     balance,
@@ -226,6 +232,9 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     hasInsightsEnabled: true,
     licensesWithInsightsTemplate: [] as { licenseId: number; templateEnabledAt: string | null }[],
   })
+  // Whoever changes the birth date changes the age.
+  const age = { get: () => ageOf(student.birthDate), enumerable: true }
+  return Object.defineProperties(student, { age }) as typeof student & { age: ReturnType<typeof ageOf> }
 }
 
 export function seedPeople(size: SchoolSize) {

@@ -1,5 +1,6 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { format, sub } from 'date-fns'
 import Pusher, { type PresenceChannel } from 'pusher-js'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { file, flag, form, list, number, text } from './answers'
@@ -111,6 +112,13 @@ test('each school is its own, and fails only when it was told to', async () => {
       balance: 7,
     })
   expect((await ask('GET', '/school', { as: there, school: 'b' })).data).not.toMatchObject({ name: 'Eins' })
+})
+
+test('the age of a student follows the birth date', async () => {
+  const birthDate = format(sub(new Date(), { years: 15, months: 2 }), 'yyyy-MM-dd')
+  await ask('PATCH', '/local/school', { body: { users: { student5: { birthDate } } } })
+  const { data } = await ask('GET', '/students/5', { as: await signIn('admin') })
+  expect(data).toMatchObject({ age: { y: 15, m: 2 } })
 })
 
 test('students see their own lessons, what they may join, and of others only when their instructors have no time', async () => {

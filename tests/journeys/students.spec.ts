@@ -132,6 +132,7 @@ test('filters, order and page outlast a reload; new filters begin at the first p
 
 test('an administrator archives several students at once; instructors have no such thing', async ({
   page,
+  school,
 }) => {
   await openList(page)
   const names = ['Bauer, Karl', 'Becker, Jonas', 'Braun, Liam', 'Fischer, Felix']
@@ -140,6 +141,11 @@ test('an administrator archives several students at once; instructors have no su
     await card(page, name).getByRole('checkbox').first().check()
   }
   await button(page, 'btn.delete').click()
+  await expect(page.getByRole('dialog')).toContainText('Liam Braun')
+  // While one reads the names, the list may be read anew, and then nobody in it is chosen.
+  await school.forgetRequests()
+  await school.cutConnections(0)
+  await expect.poll(async () => (await school.requests('GET /students')).length).toBe(1)
   await page
     .getByRole('dialog')
     .getByRole('button', { name: de('btn.ok') })

@@ -21,3 +21,13 @@ test('an uploaded file that waits for a signature counts as read once its addres
   await page.getByRole('button', { name: 'Sign: Hausordnung' }).click()
   await expect.element(page.getByRole('dialog', { name: 'Sign' })).toBeVisible()
 })
+
+test('a long name leaves room for the buttons', async () => {
+  await page.viewport(360, 640)
+  useAuthStore().authUser = { id: 1, type: 'student' } as UserRecord
+  const fileName = 'Scan_2026_12_23_Ausbildungsvertrag_mit_allen_Anlagen_final.pdf'
+  const document = { id: 7, fileName, requiresStudentSignature: true } as StudentDocumentRecord
+  await render(DocumentListItem, { props: { document } })
+  const { right } = page.getByRole('button', { name: 'Sign: ' }).element().getBoundingClientRect()
+  expect(right).toBeLessThanOrEqual(360)
+})

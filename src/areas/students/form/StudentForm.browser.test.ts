@@ -1,0 +1,39 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
+import { Snackbar } from '@/entities/Snackbar'
+import { ServiceError } from '@/services/answers'
+import { StudentsApi, type StudentRecord } from '@/services/StudentsApi'
+import type { UserRecord } from '@/services/UserApi'
+import { useAuthStore } from '@/stores/auth'
+import StudentForm from './StudentForm.vue'
+
+const student = { id: 4, licensesIds: [1], teachersIds: [], priceCategoryId: 1 } as unknown as StudentRecord
+const update = vi.spyOn(StudentsApi, 'update')
+const saved = vi.fn()
+
+beforeEach(async () => {
+  useAuthStore().authUser = { id: 1, type: 'school-administrator' } as UserRecord
+  await render(StudentForm, { props: { student, options: {}, saved } })
+})
+
+const save = () => document.querySelector('form')!.requestSubmit()
+
+test.for([
+  ['phone', 'Personal info'],
+  ['license.1.requirement', 'Education'],
+  ['drivingLicenseNumber', 'Additional details'],
+  ['scheduledPriceCategoryFrom', 'Payment'],
+])('a refused %s is shown, whichever tab is open', async ([field, name]) => {
+  if (field === 'phone') await page.getByRole('tab', { name: 'School' }).click()
+  update.mockRejectedValueOnce(new ServiceError(422, { errors: { [field!]: ['Not like this'] } }))
+  save()
+  await expect.element(page.getByRole('tab', { name })).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a form that got no answer says so and stays', async () => {
+  update.mockResolvedValueOnce(false)
+  save()
+  await expect.poll(() => Snackbar.all().length).toBe(1)
+  expect(saved).not.toHaveBeenCalled()
+})
