@@ -112,6 +112,7 @@ function yearOfWeeks(store: (lessons: object[]) => unknown) {
     shown.run(() => {
       for (let day = 0; day < 7; day++)
         for (const teacher of teachers) effect(() => column(dayOf(day), teacher))
+      effect(() => lessons.forEach((_, i) => Lesson.find(i + 1 + week * 1500)))
     })
     shown.stop()
   }

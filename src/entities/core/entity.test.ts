@@ -224,7 +224,7 @@ describe('queries', () => {
   })
 
   it('go on being answered after thousands of others were dropped', () => {
-    AppointmentEntity.create([lesson(1)])
+    AppointmentEntity.create([{ ...lesson(1), teacherId: 79 }])
     const shown = vi.fn()
     effect(() => shown(AppointmentEntity.query().where('teacherId', 77).count(), License.find(5)?.name))
     const idle = computed(() => [
@@ -246,6 +246,8 @@ describe('queries', () => {
     ])
     expect(shown).toHaveBeenLastCalledWith(1, 'B')
     expect(idle.value).toEqual([1, 'C'])
+    // Nobody has asked for this one yet.
+    expect(ids(AppointmentEntity.query().where('teacherId', 79).get())).toEqual([1])
   })
 
   it('sort, limit and combine', () => {
