@@ -192,14 +192,15 @@ export const AppointmentsApi = {
     ApiClient.delete<AppointmentRecord>(`appointments/simulators/${id}/unsubscribe`, body, byCaller),
 
   /** An image's data URL, empty without a signature. */
-  getSignature: (id: number) => ApiClient.get<string>(`appointments/${id}/signature`, byCaller),
+  getSignature: (id: number) =>
+    ApiClient.get<string | null>(`appointments/${id}/signature`, { ...byCaller, isOptional: true }),
   sign: (id: number, body: { signature: string }) =>
     ApiClient.post<AppointmentRecord>(`appointments/${id}/signature`, body, byCaller),
 
   list: (params: Query) => ApiClient.get<Paged<ListedAppointment>>('appointments/list', { params }),
   listExport: (body: { filters: AppointmentsFilters; fileName: string }) =>
     ApiClient.post('appointments/list/export', body, byCaller),
-  listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export'),
+  listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export', { isOptional: true }),
   listExportFileDownload: () =>
     ApiClient.get<Blob>('appointments/list/export/download', { responseType: 'blob' }),
   deleteListExportFile: (params: Query = {}) => ApiClient.delete('appointments/list/export', {}, { params }),

@@ -19,5 +19,5 @@ export interface ExamListRow {
 
 export const ExamListApi = {
   /** The most urgent first. */
-  load: (params?: Record<string, unknown>) => ApiClient.get<ExamListRow[] | null>('exam-list', { params }),
+  load: (params?: Record<string, unknown>) => ApiClient.get<ExamListRow[]>('exam-list', { params }),
 }

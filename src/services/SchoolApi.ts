@@ -174,7 +174,8 @@ export const SchoolApi = {
   uploadDocument: (form: FormData) => ApiClient.post<SchoolDocument>('/school/documents', form),
   deleteDocument: (id: number) => ApiClient.delete(`/school/documents/${id}`),
   /** An image's data URL, empty without a stored signature. */
-  getSignature: (type: SchoolSignatureType) => ApiClient.get<string>(`/school/signatures/${type}`),
+  getSignature: (type: SchoolSignatureType) =>
+    ApiClient.get<string | null>(`/school/signatures/${type}`, { isOptional: true }),
   saveSignature: (signature: string, signatureType: SchoolSignatureType | null = null) =>
     ApiClient.post('/school/signatures', { signature, signatureType }),
   deleteSignature: (type: SchoolSignatureType) => ApiClient.delete(`/school/signatures/${type}`),

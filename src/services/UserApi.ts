@@ -97,7 +97,7 @@ export const UserApi = {
   updateGeneralInfo: (form: FormData) => ApiClient.post('/user/settings/general', form),
   resetPassword: (form: NewPassword) => ApiClient.post('/user/settings/reset-password', form),
   /** The stored signature as an image's data URL, empty without one. */
-  getSignature: () => ApiClient.get<string>('/user/signature'),
+  getSignature: () => ApiClient.get<string | null>('/user/signature', { isOptional: true }),
   saveSignature: (signature: string, signatureType: string | null = null) =>
     ApiClient.post('/user/signature', { signature, signatureType }),
   deleteSignature: () => ApiClient.delete('/user/signature'),

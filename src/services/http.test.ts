@@ -111,10 +111,21 @@ describe('a refusal', () => {
 it.each([
   ['nothing', undefined],
   ['the page of a network that wants a sign-in', { status: 200, data: '<html>Willkommen im Hotel</html>' }],
+  [
+    'such a page in place of a file',
+    { status: 200, data: new Blob(['<html></html>'], { type: 'text/html; charset=utf-8' }) },
+  ],
 ])('counts %s as no answer: false, and an error in version 2', async (_, given) => {
   answer = given
   expect(await ApiClient.get('/x')).toBe(false)
   await expect(ApiClientV2.get('/x')).rejects.toThrow(AxiosError)
+})
+
+it('takes an empty answer for none where something was asked for, unless there may be nothing', async () => {
+  answer = { status: 200, data: '' }
+  expect(await ApiClient.get('/x')).toBe(false)
+  expect(await ApiClient.get('/x', { isOptional: true })).toMatchObject({ data: null })
+  expect(await ApiClient.delete('/x')).toMatchObject({ data: null })
 })
 
 it('waits for an answer, longer for files, but not for ever', async () => {

@@ -28,6 +28,8 @@ export interface Options {
   signal?: AbortSignal
   /** The caller tells a refusal itself, and gets all that the service said. */
   isToldByCaller?: boolean
+  /** What is asked for may be missing: `null` is an answer then. */
+  isOptional?: boolean
 }
 
 type Request = AxiosRequestConfig & Options
@@ -45,6 +47,11 @@ function parse(data: unknown): unknown {
   } catch {
     throw new AxiosError('The answer is no JSON', AxiosError.ERR_BAD_RESPONSE)
   }
+}
+
+/** The same for files, of which none is a page. */
+function isPage(data: unknown) {
+  return data instanceof Blob && data.type.startsWith('text/html')
 }
 
 async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
@@ -70,6 +77,7 @@ async function send<T>(base: string, config: Request): Promise<Answer<T>> {
       headers: session.headers(),
       paramsSerializer: requestQuery,
     })
+    if (isPage(data)) throw new AxiosError('The answer is no file', AxiosError.ERR_BAD_RESPONSE)
     return { status, data: parse(data) as T, headers: headers as Record<string, string> }
   } catch (error) {
     if (error instanceof AxiosError && error.response)
@@ -95,9 +103,10 @@ function verbs<Missing>(request: Send<Missing>) {
 }
 
 /** Version 1 of the service. A request without an answer resolves with `false`; a refusal throws a `ServiceError`. */
-export const ApiClient = verbs<false>(async <T>({ isToldByCaller, ...config }: Request) => {
+export const ApiClient = verbs<false>(async <T>({ isToldByCaller, isOptional, ...config }: Request) => {
   try {
-    return await send<T>(`${apiHost()}/api/v1`, config)
+    const answer = await send<T>(`${apiHost()}/api/v1`, config)
+    return config.method === 'get' && answer.data === null && !isOptional ? false : answer
   } catch (error) {
     if (!(error instanceof ServiceError)) {
       if (error instanceof AxiosError) return false

@@ -395,10 +395,10 @@ export const useAppointmentsStore = defineStore('appointments', {
     },
     getSignature() {
       const id = this.currentAppointment.id!
-      return this.perform<string>({
+      return this.perform<string | null>({
         button: 'signatureLoader',
         send: () => AppointmentsApi.getSignature(id),
-        then: (signature) => (this.signatureState = signature),
+        then: (signature) => (this.signatureState = signature ?? ''),
       })
     },
     /** Follows a write that takes the evaluation with it. When this is refused, the evaluation stays. */

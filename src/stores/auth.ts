@@ -82,7 +82,7 @@ export const useAuthStore = defineStore('auth', {
       }
       try {
         const answer = await UserApi.load()
-        if (!answer || !answer.data) return false
+        if (!answer) return false
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
         this.authUser = answer.data
         if (answer.data.linkedAccounts)
@@ -105,7 +105,7 @@ export const useAuthStore = defineStore('auth', {
     async getParentSelectedStudent() {
       if (!this.parentSelectedStudentId) return false
       const answer = await StudentsApi.loadItem(this.parentSelectedStudentId)
-      if (!answer || !answer.data) return false
+      if (!answer) return false
       this.parentSelectedStudent = answer.data
       return true
     },

@@ -100,7 +100,7 @@ export const useSchoolStore = defineStore('school', {
         return false
       }
       const answer = await SchoolApi.load()
-      if (!answer || !answer.data) return false
+      if (!answer) return false
       this.set(answer.data)
       this.loaded = true
       return answer.data

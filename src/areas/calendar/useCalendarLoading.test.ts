@@ -85,3 +85,16 @@ test('everybody but administrators loads a month with its whole weeks, once, and
   ])
   expect(rows()).toEqual([0, 2, 3])
 })
+
+test('a lesson that was deleted meanwhile leaves the loaded month, and no other one', async () => {
+  const { loadAppointments } = openAs('teacher', '2024-09-29')
+  AppointmentEntity.insert([
+    { id: 1, start: '2024-09-10 08:00:00' },
+    { id: 2, start: '2024-09-10 10:00:00' },
+    { id: 3, start: '2024-12-10 08:00:00' },
+  ])
+  const load = loadAppointments(true)
+  requests[0]!.answer([1])
+  await load
+  expect(rows()).toEqual([1, 3])
+})

@@ -29,8 +29,15 @@ export function useCalendarLoading() {
     return { period: activeMonth, from: dayOf(from), to: dayOf(to) }
   }
 
-  function store(appointments: AppointmentRecord[]) {
-    if (!isSchoolAdministrator.value) return AppointmentEntity.insert(appointments)
+  function store(appointments: AppointmentRecord[], { from, to }: { from: string; to: string }) {
+    if (!isSchoolAdministrator.value) {
+      // Other months stay. Of these days, what no longer comes is gone.
+      const kept = new Set<unknown>([previewId, ...appointments.map(({ id }) => id)])
+      const isGone = ({ id, startDate }: AppointmentEntity) =>
+        !kept.has(id) && from <= startDate && startDate <= to
+      for (const { id } of AppointmentEntity.all().filter(isGone)) AppointmentEntity.delete(id!)
+      return AppointmentEntity.insert(appointments)
+    }
     const preview = AppointmentEntity.find(previewId)
     return AppointmentEntity.create(preview ? [...appointments, preview] : appointments)
   }
@@ -45,7 +52,7 @@ export function useCalendarLoading() {
     try {
       const isAnswered = await calendar.whileLoading(async () => {
         const answer = await CalendarApi.load({ from, to, teachers })
-        if (answer && isNewest()) store(answer.data)
+        if (answer && isNewest()) store(answer.data, { from, to })
         return Boolean(answer)
       })
       if (isAnswered) return

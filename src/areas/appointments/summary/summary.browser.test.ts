@@ -54,6 +54,15 @@ it('shows the appointment that was opened last, and leads to its page', async ()
   await expect.poll(() => router.currentRoute.value.params.id).toBe('1')
 })
 
+it('does not pass an appointment that was not loaded off as an empty one', async () => {
+  const answer = { data: { ...details, id: 1, type: 'OFFTIME' }, status: 200 } as never
+  vi.spyOn(AppointmentsApi, 'get').mockResolvedValueOnce(false).mockResolvedValueOnce(answer)
+  const summary = await renderSummary()
+  summary.open(1)
+  await button('Try again').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('65,00 €')
+})
+
 it.each([
   ['nothing yet', [], '0,00 €'],
   ['a booking', ['-45.10'], '-45,10 €'],
