@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { button, de, expect, isPhone, signIn, test } from './support'
+import { button, de, expect, isPhone, openDrawer, signIn, test } from './support'
 
 const lesson = {
   start: `${tuesday} 10:00:00`,
@@ -132,6 +132,28 @@ test('a stored lesson of which only the notes are changed stays what it was', as
   await expect(page.getByRole('dialog')).toHaveCount(0)
   const { body } = (await school.requests(`PUT /appointments/practices/${id}`)).at(-1)!
   expect(body).toEqual({ ...lesson, id, type: 'PRACTICE', notes: 'Warnweste mitbringen' })
+})
+
+test('the back button closes the open lesson, and then the calendar', async ({ page }) => {
+  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
+  await signIn(page, 'admin')
+  await showDay(page)
+  for (const name of ['route.messenger', 'route.calendar']) {
+    await openDrawer(page)
+    await page.getByRole('navigation').getByText(de(name), { exact: true }).first().click()
+  }
+  await booked(page).first().click()
+  await expect(page).toHaveURL(`/calendar?event_id=${id}`)
+  await field(page, 'form.licence').press('ArrowDown')
+  const back = () => page.evaluate(() => history.back())
+  await back()
+  await expect(page.getByRole('option')).toHaveCount(0)
+  await expect(field(page, 'form.licence')).toBeVisible()
+  await back()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page).toHaveURL('/calendar')
+  await back()
+  await expect(page).toHaveURL('/messenger')
 })
 
 test('a lesson that moves into the future loses its evaluation, after a question', async ({
