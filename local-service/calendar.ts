@@ -339,9 +339,9 @@ const staff = only(['school-administrator', 'teacher'], {
   },
   'PUT /appointments/practices/:id/confirm': (request) => {
     const lesson = given(request, 'PRACTICE')
-    Object.assign(lesson, filled(request, 'PRACTICE', lesson))
-    makeRoom(request, lesson)
-    accept(request, lesson)
+    const confirmed = filled(request, 'PRACTICE', lesson)
+    makeRoom(request, confirmed)
+    accept(request, Object.assign(lesson, confirmed))
     return tell(request, 'PracticeRequestConfirmed', lesson)
   },
 

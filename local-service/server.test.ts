@@ -135,6 +135,23 @@ test('students see their own lessons, what they may join, and of others only whe
   expect(own.some(({ type }) => type === 'THEORY')).toBe(true)
 })
 
+test('a request that could not be confirmed stays as the student sent it', async () => {
+  const school = 'confirm'
+  const body = { isCalendarEmpty: true, users: { teacher: { studentCanCreatePractice: false } } }
+  await ask('POST', '/local/school', { school, body })
+  const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
+  const lesson = { start: '2030-03-05 10:00:00', duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
+  const book = (as: string, fields: object) =>
+    ask('POST', '/appointments/practices', { as, school, body: { ...lesson, ...fields } })
+  const { items } = (await book(student, { studentsIds: [5] })).data as { items: { id: number }[] }
+  await book(admin, { teacherId: 2, studentsIds: [6], primaryVehicleId: 1 })
+  const confirmation = { as: admin, school, body: { ...lesson, studentsIds: [5], primaryVehicleId: 1 } }
+  const path = `/appointments/practices/${items[0]!.id}/confirm`
+  expect((await ask('PUT', path, confirmation)).status).toBe(422)
+  const { data } = await ask('GET', `/appointments/${items[0]!.id}`, { as: admin, school })
+  expect(data).toMatchObject({ status: 'REQUESTED', primaryVehicleId: null })
+})
+
 async function connect(username: string) {
   const authorization = `Bearer ${await signIn(username)}`
   const pusher = new Pusher('local', {

@@ -3,6 +3,7 @@ import { config, render } from 'vitest-browser-vue'
 import { createRouter, createWebHashHistory, RouterView, type Router } from 'vue-router'
 import { AppointmentEntity, Snackbar } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
+import { t } from '@/locales/I18n'
 import { ServiceError } from '@/services/answers'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
 import Scanner from './Scanner.vue'
@@ -34,6 +35,7 @@ it.each<[seen: string | Error, sent: string, query: object, message?: string]>([
   ['5', 'confirm_presence 5', { ...back, updated_students: ['5', '6'] }, 'Code scanned successfully'],
   ['6', 'subscribe_to_theory 6', { ...back, updated_students: ['5', '6'] }, 'Code scanned successfully'],
   ['7', 'subscribe_to_theory 7', back, 'No seat left'],
+  ['8', 'subscribe_to_theory 8', back, t('messages.no_internet_connection')],
   ['5 Main St', '', {}, wrong],
   ['', '', {}, wrong],
   [fails('OS-PLUG-BARC-0006'), '', lesson],
@@ -49,6 +51,7 @@ it.each<[seen: string | Error, sent: string, query: object, message?: string]>([
   for (const name of ['confirm_presence', 'subscribe_to_theory'] as const)
     vi.spyOn(AppointmentsApi, name).mockImplementation(async (_, { studentsIds: [id] }) => {
       sent.push(`${name} ${id}`)
+      if (id === 8) return false
       if (id === 7) throw new ServiceError(422, { message: 'No seat left' })
       return { data: { id: 9, studentsIds: [{ id: 5 }, { id: 6 }] }, status: 200, headers: {} }
     })

@@ -10,6 +10,7 @@ import { LicensesApi } from '@/services/LicensesApi'
 import type { UserRecord } from '@/services/UserApi'
 import { useAuthStore } from '@/stores/auth'
 import { SchoolDataLoader } from '@/stores/SchoolDataLoader'
+import AppointmentFacts from './AppointmentFacts.vue'
 import AppointmentConfirmForm from './AppointmentConfirmForm.vue'
 import AppointmentRequestForm from './AppointmentRequestForm.vue'
 
@@ -111,4 +112,11 @@ it('can still be used when the licences could not be loaded', async () => {
   vi.spyOn(LicensesApi, 'load').mockRejectedValue(new ServiceError(403, { message: 'Not now' }))
   await render(AppointmentRequestForm, { props: { appointment: slot } })
   await expect.element(button('Request')).toBeEnabled()
+})
+
+it('says of an empty theory lesson that nobody comes, not how many could', async () => {
+  useAuthStore().$patch({ authUser: { id: 1, type: 'school-administrator' } as unknown as UserRecord })
+  const theory: AppointmentDetails = { ...slot, type: 'THEORY', students: [], roomSize: 20 }
+  await render(AppointmentFacts, { props: { appointment: theory }, global: { stubs: ['router-link'] } })
+  await expect.element(page.getByText('0/20')).toBeVisible()
 })

@@ -1,3 +1,4 @@
+import { tellNoAnswer } from '@/composables/tellNoAnswer'
 import { useSubmit } from '@/composables/useSubmit'
 import { FileSaver } from '@/helpers/FileSaver'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
@@ -12,5 +13,6 @@ export function useExportDownload() {
     },
     done: ({ content, name }) =>
       new FileSaver([content]).setType('text/csv').saveToDevice(name && `${name}.csv`, 'appointments'),
+    failed: tellNoAnswer,
   })
 }
