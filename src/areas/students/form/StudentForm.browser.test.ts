@@ -8,11 +8,15 @@ import type { UserRecord } from '@/services/UserApi'
 import { useAuthStore } from '@/stores/auth'
 import StudentForm from './StudentForm.vue'
 
-const student = { id: 4, licensesIds: [1], teachersIds: [], priceCategoryId: 1 } as unknown as StudentRecord
+const student = {
+  ...{ id: 4, licensesIds: [1], teachersIds: [], priceCategoryId: 1 },
+  scheduledPriceCategory: { id: 2, scheduledFrom: '2027-01-01' },
+} as unknown as StudentRecord
 const update = vi.spyOn(StudentsApi, 'update')
 const saved = vi.fn()
 
 beforeEach(async () => {
+  Snackbar.create([])
   useAuthStore().authUser = { id: 1, type: 'school-administrator' } as UserRecord
   await render(StudentForm, { props: { student, options: {}, saved } })
 })
@@ -31,9 +35,18 @@ test.for([
   await expect.element(page.getByRole('tab', { name })).toHaveAttribute('aria-selected', 'true')
 })
 
-test('a form that got no answer says so and stays', async () => {
-  update.mockResolvedValueOnce(false)
-  save()
+const click = async (tab: string, name: RegExp) => {
+  await page.getByRole('tab', { name: tab }).click()
+  await page.getByRole('button', { name }).click()
+}
+
+test.for([
+  ['saving', 'update', save],
+  ['the removal of a licence', 'studentLicenseAppointmentsCount', () => click('Education', /^Delete/)],
+  ['the removal of a planned price list', 'removeScheduledPriceLists', () => click('Payment', /^Unschedule/)],
+] as const)('%s that got no answer says so and changes nothing', async ([, request, act]) => {
+  vi.spyOn(StudentsApi, request).mockResolvedValueOnce(false)
+  await act()
   await expect.poll(() => Snackbar.all().length).toBe(1)
   expect(saved).not.toHaveBeenCalled()
 })

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { LicenseRequirement } from '@/entities'
+import { I18n } from '@/locales/I18n'
 import type { StudentRecord } from '@/services/StudentsApi'
 import { bodyOf, ofNewStudent, ofStudent } from './studentForm'
 
@@ -120,4 +121,15 @@ test('a new student brings what the school presets, and an empty template for a 
     'licensesRequirements[0][licenseId]': '8',
     'licensesRequirements[0][licenseRequirementId]': '',
   })
+})
+
+test.for([
+  ['österreich ', 'AT'],
+  ['AT', 'AT'],
+  ['staatenlos', 'staatenlos'],
+])('the nationality "%s" is sent as %s', ([typed, expected]) => {
+  I18n.language = 'de'
+  const form = { ...ofStudent(stored), nationality: typed! }
+  const body = bodyOf(form, { isTeacher: false, student: stored, releaseUsedEmail: false })
+  expect(body.get('nationality')).toBe(expected)
 })

@@ -1,6 +1,8 @@
 import { LicenseRequirement } from '@/entities/LicenseRequirement'
 import { multipart } from '@/helpers/formData'
 import { PasswordGenerator } from '@/helpers/PasswordGenerator'
+import { countryOptions } from '@/locales/CountryNames'
+import { I18n } from '@/locales/I18n'
 import type { SchoolRecord } from '@/services/SchoolApi'
 import type { StudentRecord } from '@/services/StudentsApi'
 
@@ -115,6 +117,13 @@ export function ofStudent(student: StudentRecord): StudentValues {
 export const templatesFor = (licenseId: number) =>
   LicenseRequirement.all().filter(({ active, licenses }) => active && licenses.includes(licenseId))
 
+/** A country may be chosen or typed out: both mean its code. */
+function nationalityOf({ nationality }: StudentValues) {
+  const typed = nationality?.trim().toLowerCase()
+  const country = countryOptions(I18n.language).find(({ title }) => title.toLowerCase() === typed)
+  return country?.value ?? nationality
+}
+
 /** Left alone by the service when an instructor saves. */
 const decidedByTheOffice: readonly string[] = ['quorvia', 'priceCategoryId']
 
@@ -134,6 +143,7 @@ export function bodyOf(form: StudentValues, { isTeacher, student, releaseUsedEma
   }))
   const record = {
     ...form,
+    nationality: nationalityOf(form),
     licensesIds: licensesRequirements.map(({ licenseId }) => licenseId),
     licensesRequirements,
     releaseUsedEmail,
