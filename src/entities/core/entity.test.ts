@@ -17,7 +17,7 @@ import {
   TeacherEntity,
   TheoryTopic,
 } from '@/entities'
-import { deleteAllEntities } from '.'
+import { Entity, deleteAllEntities, value } from '.'
 
 beforeEach(deleteAllEntities)
 
@@ -81,6 +81,12 @@ describe('writing', () => {
     // @ts-expect-error Teachers have no such field.
     TeacherEntity.update(1, { fulName: 'Ada' })
     expect(TeacherEntity.all()).toEqual([])
+  })
+
+  it('keeps the rows of a type that nobody has asked for yet', () => {
+    class Unread extends Entity('unread', { id: value<number | null>(null) }) {}
+    Unread.insert({ id: 1 })
+    expect(ids(Unread.all())).toEqual([1])
   })
 
   it('keeps one row of a pair of keys', () => {

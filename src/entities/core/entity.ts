@@ -210,7 +210,8 @@ export function Entity<
     }
 
     private static collect(records: unknown, into: Rows) {
-      return listOf(records).map((record) => collect(this as unknown as Definition, record, into))
+      const { type } = register(this)
+      return listOf(records).map((record) => collect(type, record, into))
     }
 
     static create(records: unknown) {
