@@ -133,8 +133,9 @@ export const AppointmentTypePaths: Record<AppointmentType, string> = {
 
 const pathOf = (type: AppointmentType) => `appointments/${AppointmentTypePaths[type]}`
 
-/** Each write belongs to a button or a gesture that tells a refusal in its own place. */
-const byCaller = { isToldByCaller: true }
+/** Each write belongs to a button or a gesture that tells a refusal in its own place, and shows what came of it. */
+const byCaller = { isToldByCaller: true, isOptional: false }
+const byCallerAlone = { isToldByCaller: true }
 
 export const AppointmentsApi = {
   load: (params: Query) => ApiClient.get<AppointmentRecord[]>('appointments', { params }),
@@ -146,7 +147,7 @@ export const AppointmentsApi = {
     ApiClient.delete<Removal>(`${pathOf(type)}/${id}`, {}, byCaller),
   /** A refusal names the appointments that are in the way, as `params.overlapIds`. */
   restore: (id: number, type: AppointmentType) =>
-    ApiClient.post(`${pathOf(type)}/${id}/restore`, {}, byCaller),
+    ApiClient.post(`${pathOf(type)}/${id}/restore`, {}, byCallerAlone),
   drag_n_drop: (body: { id: number; start: string }) =>
     ApiClient.put<AppointmentRecord>(`appointments/${body.id}/drag-n-drop`, body, byCaller),
   deleteMultiple: (body: { appointmentsIds: number[] }) =>
@@ -199,7 +200,7 @@ export const AppointmentsApi = {
 
   list: (params: Query) => ApiClient.get<Paged<ListedAppointment>>('appointments/list', { params }),
   listExport: (body: { filters: AppointmentsFilters; fileName: string }) =>
-    ApiClient.post('appointments/list/export', body, byCaller),
+    ApiClient.post('appointments/list/export', body, byCallerAlone),
   listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export', { isOptional: true }),
   listExportFileDownload: () =>
     ApiClient.get<Blob>('appointments/list/export/download', { responseType: 'blob' }),

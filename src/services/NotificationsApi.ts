@@ -24,10 +24,13 @@ export const NotificationsApi = {
   updateUserNotificationsSettings: (
     userId: number,
     change: Pick<NotificationSetting, 'notificationGroup' | 'sendMethod'>,
-  ) => ApiClient.put<NotificationSetting>(`notifications/user/${userId}/settings`, change),
+  ) =>
+    ApiClient.put<NotificationSetting>(`notifications/user/${userId}/settings`, change, {
+      isOptional: false,
+    }),
   schoolNotificationsSettings: (params?: Query) =>
     ApiClient.get<NotificationSetting[]>('notifications/school/settings', { params }),
   updateSchoolNotificationsSettings: (
     change: Pick<NotificationSetting, 'userType' | 'notificationGroup' | 'sendMethod'>,
-  ) => ApiClient.put<NotificationSetting>('notifications/school/settings', change),
+  ) => ApiClient.put<NotificationSetting>('notifications/school/settings', change, { isOptional: false }),
 }

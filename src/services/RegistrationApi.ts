@@ -13,5 +13,5 @@ export const RegistrationApi = {
   resetPassword: (form: { token: string; email: string; password: string; password_confirmation: string }) =>
     ApiClient.post('password', form),
   elterRegistration: (form: object, signal?: AbortSignal) =>
-    ApiClient.post<Session>('/elter-registration', form, { signal }),
+    ApiClient.post<Session>('/elter-registration', form, { signal, isOptional: false }),
 }

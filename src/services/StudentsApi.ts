@@ -159,6 +159,9 @@ export const pathOf = (...parts: Id[]) => ['students', ...parts].map(encodeURICo
 
 const file = (params?: Query): Options => ({ params, responseType: 'blob' })
 
+/** The answer holds the record that was made, or it is none. */
+const made = { isOptional: false }
+
 function load(params: { pagination?: never } & Query): ReturnType<typeof ApiClient.get<StudentRecord[]>>
 function load(params: { pagination: true } & Query): ReturnType<typeof ApiClient.get<StudentsPage>>
 function load(params: Query) {
@@ -170,9 +173,9 @@ export const StudentsApi = {
   load,
   loadItem: (id: Id) => ApiClient.get<StudentRecord>(pathOf(id)),
   loadFormData: () => ApiClient.get<StudentFormData>(pathOf('formData')),
-  create: (form: FormData) => ApiClient.post<StudentRecord>(pathOf(), form),
+  create: (form: FormData) => ApiClient.post<StudentRecord>(pathOf(), form, made),
   /** The form says that it is a "PUT". */
-  update: (id: Id, form: FormData) => ApiClient.post<StudentRecord>(pathOf(id), form),
+  update: (id: Id, form: FormData) => ApiClient.post<StudentRecord>(pathOf(id), form, made),
   /** Archives: the record stays and can be restored. */
   destroy: (id: Id) => ApiClient.delete(pathOf(id)),
   restore: (id: Id) => ApiClient.patch(pathOf(id, 'restore')),
@@ -194,14 +197,14 @@ export const StudentsApi = {
   documents: <List = StudentDocumentRecord[]>(id: Id, params?: Query) =>
     ApiClient.get<List>(pathOf(id, 'own-documents'), { params }),
   uploadDocument: (id: Id, form: FormData) =>
-    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form),
+    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form, made),
   deleteDocument: (id: Id, documentId: Id) => ApiClient.delete(pathOf(id, 'own-documents', documentId)),
   downloadEducationContract: (id: Id, body: object = {}) =>
-    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body),
+    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body, made),
   createApologyLetter: (
     id: Id,
     body: { startTime: string; endTime: string; appointmentId: number; signatureId: number | null },
-  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body),
+  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body, made),
   /** The day as "yyyy-MM-dd". */
   fetchAppointmentsForDate: (id: Id, date: string) =>
     ApiClient.get<MissedAppointment[]>(pathOf(id, 'appointments'), {
@@ -210,7 +213,7 @@ export const StudentsApi = {
   createCertificate: (
     id: Id,
     body: { forLicense: string; signatureId: number | null; drivingLicenseNumber: string },
-  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body),
+  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body, made),
   downloadEducationReport: (id: Id, params: Query) =>
     ApiClient.get<Blob>(pathOf(id, 'documents', 'education-report'), file(params)),
   downloadEducationCertificate: (id: Id, params: Query) =>

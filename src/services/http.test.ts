@@ -126,6 +126,7 @@ it('takes an empty answer for none where something was asked for, unless there m
   expect(await ApiClient.get('/x')).toBe(false)
   expect(await ApiClient.get('/x', { isOptional: true })).toMatchObject({ data: null })
   expect(await ApiClient.delete('/x')).toMatchObject({ data: null })
+  expect(await ApiClient.post('/x', {}, { isOptional: false })).toBe(false)
 })
 
 it('waits for an answer, longer for files, but not for ever', async () => {

@@ -28,7 +28,7 @@ export interface Options {
   signal?: AbortSignal
   /** The caller tells a refusal itself, and gets all that the service said. */
   isToldByCaller?: boolean
-  /** What is asked for may be missing: `null` is an answer then. */
+  /** Whether `null` is an answer, too. Without a word it is one to writes, but not to questions. */
   isOptional?: boolean
 }
 
@@ -106,7 +106,7 @@ function verbs<Missing>(request: Send<Missing>) {
 export const ApiClient = verbs<false>(async <T>({ isToldByCaller, isOptional, ...config }: Request) => {
   try {
     const answer = await send<T>(`${apiHost()}/api/v1`, config)
-    return config.method === 'get' && answer.data === null && !isOptional ? false : answer
+    return answer.data === null && !(isOptional ?? config.method !== 'get') ? false : answer
   } catch (error) {
     if (!(error instanceof ServiceError)) {
       if (error instanceof AxiosError) return false

@@ -61,6 +61,13 @@ test.each([
   expect(localStorage.getItem('students-directory-group-by')).toBe(chosen)
 })
 
+test('without anything to group by there are no students, and nothing is awaited', async () => {
+  vi.spyOn(StudentsDirectoryApi, 'loadTreeGroupTypes').mockResolvedValue(answer(null))
+  const directory = useStudentsDirectoryStore()
+  await directory.load()
+  expect([directory.tree, directory.globalLoading, directory.hasFailed]).toEqual([{}, false, false])
+})
+
 test('closing a tab leaves the one in use, or shows the one beside it', () => {
   const directory = useStudentsDirectoryStore()
   for (const id of [30, 10, 20]) directory.openStudent({ id, name: `Nr. ${id}` })

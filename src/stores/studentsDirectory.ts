@@ -98,6 +98,8 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       const stored = localStorage.getItem(groupKey)
       const chosen = this.treeGroupTypes.find(({ value }) => value === stored) ?? this.treeGroupTypes[0]
       if (chosen) this.setGroupBy(chosen.value)
+      // Without a group there is no tree to ask for.
+      else this.tree = markRaw({})
       return Boolean(chosen)
     },
 
