@@ -79,6 +79,17 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
     },
   },
+  {
+    files: ['src/**/*.vue'],
+    ignores: ['**/*.fixture.vue'],
+    // Words on a screen come from the catalogues, or half of the users read them in another language.
+    rules: {
+      'vue/no-bare-strings-in-template': [
+        'error',
+        { allowlist: ['quorvia', 'beta', '/\\P{L}/u', '/^[vm]$/'] },
+      ],
+    },
+  },
   { files: ['src/kit/RouterTransition.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
   forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone]),
   forbid(['src/areas/**'], [httpClient, phone, outerRooms]),

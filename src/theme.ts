@@ -60,6 +60,7 @@ export const UiTheme = createVuetify({
   locale: { fallback: 'en', messages },
   defaults: {
     VAppBar: { flat: true, border: 'b' },
+    VAlert: { rounded: 'lg' },
     VAutocomplete: field,
     VBtn: { rounded: 'lg', class: 'text-none' },
     VCard: { rounded: 'lg' },

@@ -10,12 +10,17 @@ import { expect, signIn, test } from './support'
  */
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
-const people: { who: string; account?: string }[] = [
+const people: { who: string; account?: string; remembered?: Record<string, string> }[] = [
   { who: 'a guest' },
-  { who: 'an administrator', account: 'admin' },
+  {
+    who: 'an administrator',
+    account: 'admin',
+    remembered: { otherAccounts: '[{"id":2,"type":"teacher","name":"Felix Fischer","avatar":null}]' },
+  },
   { who: 'a teacher', account: 'teacher' },
   { who: 'a student', account: 'student' },
   { who: 'a parent', account: 'parent' },
+  { who: 'a parent for a child', account: 'parent', remembered: { parentSelectedStudentId: '2' } },
 ]
 
 /** What lies over the page. */
@@ -39,11 +44,12 @@ async function settled() {
   }
 }
 
-for (const { who, account } of people)
+for (const { who, account, remembered = {} } of people)
   test(`${who} meets nothing that a screen reader can't say`, async ({ page, faults }) => {
     test.setTimeout(240_000)
     await page.emulateMedia({ reducedMotion: 'reduce' })
     page.on('dialog', (dialog) => void dialog.dismiss())
+    await page.addInitScript((items) => void Object.assign(localStorage, items), remembered)
     if (account) await signIn(page, account)
     else await page.goto('/login')
     await page.evaluate(axe)

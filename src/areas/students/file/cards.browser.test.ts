@@ -42,7 +42,7 @@ it('licences may have kinds of lessons of their own, and some lessons no price',
   await render(StudentLessonPrices, { props: { student: { ...student, lessonPrices } } })
   const rows = page.getByRole('row').elements() as HTMLElement[]
   expect(rows.map(({ innerText }) => innerText.replace(/\u00a0/g, ' ').split(/\s*\t\s*/))).toEqual([
-    ['Lesson Type', 'B', 'A'],
+    ['Lesson type', 'B', 'A'],
     ['Normal', '65,50 €', '-'],
     ['Gratis Exam', '-', '-'],
     ['Own kind', '-', '-'],
