@@ -82,6 +82,18 @@ for (const [index, { who, child, school: switches, user, entries, bar }] of menu
     await expect(items.locator('.v-list-item-title')).toHaveText(texts(entries))
   })
 
+test('on a phone the keyboard stays in the navigation until it closes', async ({ page }) => {
+  test.skip(!isPhone(page), 'beside the page it is one part of it')
+  await signIn(page, 'student')
+  await openDrawer(page)
+  for (const key of ['Tab', 'ArrowDown', 'Tab', 'Shift+Tab']) {
+    await page.keyboard.press(key)
+    await expect(drawer(page).locator(':focus')).toHaveCount(1)
+  }
+  await page.keyboard.press('Escape')
+  await expect(button(page, 'route.menu')).toBeFocused()
+})
+
 test('the navigation marks the entry that a page belongs to', async ({ page }) => {
   await signIn(page, 'admin')
   // The kit's own white, should its layers count in another order.
