@@ -82,8 +82,13 @@ for (const { who, account, remembered = {} } of people)
       const buttons = page.locator(area).locator(openers)
       for (let index = 0; index < (await buttons.count()); index++) {
         const button = buttons.nth(index)
-        const name = await button.evaluate((one) => one.ariaLabel || one.textContent?.trim() || one.className)
-        if (pressed.has(name)) continue
+        // A page that was still loading may have fewer of them now.
+        const name = await button
+          .evaluate((one) => one.ariaLabel || one.textContent?.trim() || one.className, null, {
+            timeout: 1000,
+          })
+          .catch(() => undefined)
+        if (!name || pressed.has(name)) continue
         pressed.add(name)
         if (
           !(await button.click({ timeout: 500 }).then(
