@@ -17,6 +17,7 @@ const saved = vi.fn()
 
 beforeEach(async () => {
   Snackbar.create([])
+  vi.spyOn(StudentsApi, 'loadItem').mockResolvedValue({ status: 200, data: student, headers: {} })
   useAuthStore().authUser = { id: 1, type: 'school-administrator' } as UserRecord
   await render(StudentForm, { props: { student, options: {}, saved } })
 })
