@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { h, nextTick } from 'vue'
 import { AppointmentEntity, EventType, TeacherEntity } from '@/entities'
-import { useAppointmentsStore } from '@/stores/appointments'
+import { previewId, useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
@@ -63,22 +63,37 @@ it.each([
   expect(screen.container.querySelectorAll('.appointment').length).toBe(changed.id === 5 ? 4 : 3)
 })
 
-it('dragging redraws the ghost alone', async () => {
-  const { screen, redrawn } = await grid()
-  const box = screen.container.querySelector('[data-appointment="1"]')!
+/** Presses a box and pulls it down. */
+function pull(box: Element) {
   const { x, y } = box.getBoundingClientRect()
   const mouse = (type: string, clientX: number, clientY: number) =>
     box.dispatchEvent(new MouseEvent(type, { clientX, clientY, buttons: 1, bubbles: true }))
   mouse('mousedown', x + 5, y + 5)
   mouse('mousemove', x + 5, y + 30)
+  return (step: number, type = 'mousemove') => mouse(type, x + 5, y + 30 + step)
+}
+
+it('the box of what is being created cannot be taken hold of', async () => {
+  const { screen } = await grid()
+  AppointmentEntity.insert({ ...offtime(0, '2030-03-06 12:00:00'), id: previewId as never })
+  await nextTick()
+  const follow = pull(screen.container.querySelector(`[data-appointment="${previewId}"]`)!)
+  await nextTick()
+  expect(screen.container.querySelectorAll('.dragged-event, .shadow-event')).toHaveLength(0)
+  follow(0, 'mouseup')
+})
+
+it('dragging redraws the ghost alone', async () => {
+  const { screen, redrawn } = await grid()
+  const follow = pull(screen.container.querySelector('[data-appointment="1"]')!)
   await nextTick()
   redrawn.splice(0)
   for (let step = 1; step <= 100; step++) {
-    mouse('mousemove', x + 5, y + 30 + step)
+    follow(step)
     await nextTick()
   }
   expect(new Set(redrawn)).toEqual(new Set(['DraggedEvent', 'Appointment 1']))
   expect(screen.container.querySelectorAll('.dragged-event [data-appointment="1"]')).toHaveLength(1)
   expect(redrawn.length).toBeLessThan(10)
-  mouse('mouseup', x + 5, y + 130)
+  follow(100, 'mouseup')
 })

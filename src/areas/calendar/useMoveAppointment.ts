@@ -21,8 +21,9 @@ export function useMoveAppointment() {
 
   const { submit } = useSubmit({
     send: ({ id }: AppointmentEntity, start: string) => AppointmentsApi.drag_n_drop({ id: id!, start }),
-    done: ({ isAvailableForEvaluation }, { id }) =>
-      AppointmentEntity.update(id!, { isAvailableForEvaluation }),
+    // A change of another field by somebody else may have brought the old time back in the meantime.
+    done: ({ isAvailableForEvaluation }, { id }, start) =>
+      AppointmentEntity.update(id!, { start, isAvailableForEvaluation }),
     failed: (refusal, { id, start: before }, start) => {
       // Others may have moved or deleted it in the meantime: then theirs holds.
       AppointmentEntity.update((row) => row.id === id && row.start === start, { start: before })
@@ -32,9 +33,11 @@ export function useMoveAppointment() {
     tell: () => {},
   })
 
-  return async function move(event: AppointmentEntity, start: string) {
-    const id = event.id!
-    if (start === event.start) return
+  return async function move(held: AppointmentEntity, start: string) {
+    const id = held.id!
+    // Others may have moved or deleted it while it was held.
+    const event = AppointmentEntity.find(id)
+    if (!event || start === held.start || start === event.start) return
     if (isHoliday(start.slice(0, 10), calendar.schoolRegions) && !fitsHoliday(event)) return
     const clearsEvaluation = updateClearsEvaluation(event, { ...event, start })
     const question = t('messages.are_your_sure_update_clear_evaluation')

@@ -1,0 +1,58 @@
+import { createPinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+import { AppointmentEntity } from '@/entities'
+import { deleteAllEntities } from '@/entities/core'
+import { ServiceError } from '@/services/answers'
+import { AppointmentsApi } from '@/services/AppointmentsApi'
+import { useAppointmentsStore } from '@/stores/appointments'
+import { useMoveAppointment } from './useMoveAppointment'
+
+const [eight, ten, noon] = ['08', '10', '12'].map((hour) => `2030-03-05 ${hour}:00:00`) as [
+  string,
+  string,
+  string,
+]
+const offtime = (start: string, notes = '') => ({ id: 1, type: 'OFFTIME' as const, start, notes })
+const row = () => AppointmentEntity.find(1)
+
+beforeEach(() => {
+  deleteAllEntities()
+  createApp({}).use(createPinia())
+  AppointmentEntity.insert(offtime(ten))
+})
+
+/** Drops what stood at ten, at noon; others do something while it is held, and while it is being saved. */
+async function move({ held = () => {}, saving = () => {}, isRefused = false }) {
+  const send = vi.spyOn(AppointmentsApi, 'drag_n_drop').mockImplementation(async () => {
+    expect([row()?.start, useAppointmentsStore().loadingEvent]).toEqual([noon, 1])
+    saving()
+    if (isRefused) throw new ServiceError(422, { message: 'Belegt' })
+    return Promise.resolve({ status: 200, headers: {}, data: { id: 1 } })
+  })
+  send.mockClear()
+  const event = row()!
+  held()
+  await useMoveAppointment()(event, noon)
+  expect(useAppointmentsStore().loadingEvent).toBe(0)
+  return send.mock.calls.length
+}
+
+const change = (start: string) => () => void AppointmentEntity.insert(offtime(start, 'new'))
+const remove = () => AppointmentEntity.delete(1)
+
+test.each([
+  ['is moved', {}, noon],
+  ['is refused', { isRefused: true }, ten],
+  ['others moved while it was held, and is refused', { held: change(eight), isRefused: true }, eight],
+  ['others move while it is being saved, and is refused', { saving: change(eight), isRefused: true }, eight],
+  ['others change in another way while it is being saved', { saving: change(ten) }, noon],
+  ['others delete while it is being saved, and is refused', { saving: remove, isRefused: true }, undefined],
+])('an appointment that %s', async (_, story, expected) => {
+  expect([await move(story), row()?.start]).toEqual([1, expected])
+  if (story.held || (story.saving && expected)) expect(row()?.notes).toBe('new')
+})
+
+test('what others deleted while it was held is not sent', async () => {
+  expect([await move({ held: remove }), row()]).toEqual([0, null])
+})
