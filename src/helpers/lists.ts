@@ -3,6 +3,10 @@ export function keyBy<Item extends object>(items: readonly Item[], field: keyof 
   return Object.fromEntries(items.map((item) => [String(item[field]), item]))
 }
 
+/** Whether two lists hold the very same items. */
+export const isSameList = (one: readonly unknown[], other: readonly unknown[]) =>
+  one.length === other.length && one.every((item, index) => item === other[index])
+
 /** The parts of "2.10a" as pairs of number and letter; none when the text is no such number. */
 function partsOf(value: unknown) {
   const text = String(value)

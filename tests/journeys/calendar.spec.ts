@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { accept, action, choose, openStored } from './appointmentDialog'
+import { accept, action, as, choose, openStored } from './appointmentDialog'
 import { button, de, expect, isPhone, signIn, test, watch } from './support'
 
 /** A week in which only those appointments lie that a story books. */
@@ -284,6 +284,7 @@ test.describe('with a mouse', () => {
     await signIn(page, 'admin')
     const past = '2020-03-04'
     const [first, second] = [await offtime(page, `${past} 08:00`), await offtime(page, `${past} 10:00`)]
+    const third = await offtime(page, `${past} 09:00`)
     const theory = await book(page, 'theories', {
       start: `${past} 12:00:00`,
       duration: 90,
@@ -296,10 +297,15 @@ test.describe('with a mouse', () => {
     await expect(box(colleague, first)).toBeVisible()
     await button(page, 'btn.delete').click()
     await expect(box(page, theory)).toHaveCSS('pointer-events', 'none')
-    for (const id of [first, second]) {
+    for (const id of [first, third, second]) {
       await box(page, id).click()
       await expect(box(page, id)).toHaveAttribute('aria-pressed', 'true')
     }
+    // What somebody else has deleted needs no deleting any more.
+    await (
+      await as(page.request, 'admin')
+    )('DELETE', `/appointments/offtimes/${third}`)
+    await expect(page.locator('.multi-delete')).toHaveText('2')
     page.once('dialog', (dialog) => void dialog.accept())
     await page.locator('.multi-delete').getByRole('button').click()
     for (const calendar of [page, colleague]) {

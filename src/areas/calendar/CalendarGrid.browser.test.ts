@@ -83,6 +83,14 @@ it('the box of what is being created cannot be taken hold of', async () => {
   follow(0, 'mouseup')
 })
 
+it('a calendar that is left in the middle of a drag comes back as usual', async () => {
+  const { screen } = await grid()
+  pull(screen.container.querySelector('[data-appointment="1"]')!)
+  expect(useAppointmentsStore().draggedEvent).toBe(true)
+  await screen.unmount()
+  expect(useAppointmentsStore().draggedEvent).toBe(false)
+})
+
 it('dragging redraws the ghost alone', async () => {
   const { screen, redrawn } = await grid()
   const follow = pull(screen.container.querySelector('[data-appointment="1"]')!)

@@ -24,7 +24,7 @@ export function useAppointmentLink() {
   // A link may come while the page is open.
   watch(
     () => route.query.event_id,
-    (link) => link && open(false),
+    () => void open(),
   )
   onScopeDispose(appointments.closeAppointmentModal)
 
@@ -39,13 +39,15 @@ export function useAppointmentLink() {
   }
 
   /** Loads what is shown, at the appointment that the address names. */
-  async function open(force = true) {
+  async function open() {
     const link = route.query.event_id
     const id = idIn(link)
     if (id && id === shown()) return
     const start = id && (await startOf(id))
+    // Another link has come in the meantime, or the page has been left.
+    if (route.query.event_id !== link) return
     if (start) calendar.setCalendarDate({ activeDate: start.slice(0, 10), month: start.slice(0, 7) })
-    await loadAppointments(force || !AppointmentEntity.find(id))
+    await loadAppointments(Boolean(id) && !AppointmentEntity.find(id))
     if (!link || route.query.event_id !== link) return
     const appointment = AppointmentEntity.find(id)
     if (appointment) appointments.showAppointmentModal(appointment)

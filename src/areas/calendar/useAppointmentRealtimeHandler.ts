@@ -8,6 +8,7 @@ import {
   type BroadcastAppointment,
 } from '@/realtime/events'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
+import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { outcomeOf } from './appointmentEvents'
 
@@ -17,6 +18,7 @@ import { outcomeOf } from './appointmentEvents'
  */
 export function useAppointmentRealtimeHandler() {
   const { currentUser } = useCurrentUser()
+  const appointments = useAppointmentsStore()
   const calendar = useCalendarStore()
   const channel = useChannel(`school-channel.${currentUser.value!.schoolId}`)
   const waiting: [AppointmentEvent, BroadcastAppointment][] = []
@@ -39,6 +41,7 @@ export function useAppointmentRealtimeHandler() {
       if (outcome !== undefined) rows.set(appointment.id, outcome)
     }
     AppointmentEntity.delete(({ id }) => rows.get(id!) === null)
+    for (const [id, row] of rows) if (!row) appointments.multiDeleteRemove(id)
     AppointmentEntity.insert([...rows.values()].filter((row) => row !== null))
   }
   watch(() => calendar.loader, write)

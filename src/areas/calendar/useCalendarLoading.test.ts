@@ -22,7 +22,8 @@ beforeEach(() => {
       new Promise((resolve, reject) =>
         requests.push({
           range: `${from} ${to}`,
-          answer: (ids) => resolve({ status: 200, headers: {}, data: ids.map((id) => ({ id })) }),
+          answer: (ids) =>
+            resolve({ status: 200, headers: {}, data: ids.map((id) => ({ id, start: `${from} 10:00:00` })) }),
           refuse: () => reject(new ServiceError(500, { message: 'Kaputt' })),
         }),
       ),
@@ -97,4 +98,16 @@ test('a lesson that was deleted meanwhile leaves the loaded month, and no other 
   requests[0]!.answer([1])
   await load
   expect(rows()).toEqual([1, 3])
+})
+
+test('an answer that may be older than what was saved in the meantime is asked for again', async () => {
+  const { go } = openAs('school-administrator', '2026-05-05')
+  const load = go('2026-05-05')
+  AppointmentEntity.insert({ id: 2 })
+  requests[0]!.answer([1])
+  await vi.waitFor(() => expect(requests).toHaveLength(2))
+  expect(rows()).toEqual([2])
+  requests[1]!.answer([1, 2])
+  await load
+  expect(rows()).toEqual([1, 2])
 })

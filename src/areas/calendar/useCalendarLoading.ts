@@ -3,9 +3,10 @@ import { snackbar } from '@/composables/snackbar'
 import { useCurrentUser } from '@/composables/useCurrentUser'
 import { AppointmentEntity, TeacherEntity } from '@/entities'
 import { calendarRange } from '@/helpers/CalendarDateRange'
-import { dayOf, startOf } from '@/helpers/days'
+import { dayOf, startOf, type Day } from '@/helpers/days'
+import { isSameList } from '@/helpers/lists'
 import { t } from '@/locales/I18n'
-import { ServiceError } from '@/services/answers'
+import { ServiceError, type Answer } from '@/services/answers'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
 import { previewId } from '@/stores/appointments'
@@ -29,17 +30,13 @@ export function useCalendarLoading() {
     return { period: activeMonth, from: dayOf(from), to: dayOf(to) }
   }
 
-  function store(appointments: AppointmentRecord[], { from, to }: { from: string; to: string }) {
-    if (!isSchoolAdministrator.value) {
-      // Other months stay. Of these days, what no longer comes is gone.
-      const kept = new Set<unknown>([previewId, ...appointments.map(({ id }) => id)])
-      const isGone = ({ id, startDate }: AppointmentEntity) =>
-        !kept.has(id) && from <= startDate && startDate <= to
-      for (const { id } of AppointmentEntity.all().filter(isGone)) AppointmentEntity.delete(id!)
-      return AppointmentEntity.insert(appointments)
-    }
-    const preview = AppointmentEntity.find(previewId)
-    return AppointmentEntity.create(preview ? [...appointments, preview] : appointments)
+  /** Of the loaded days only the answer stays: others may have deleted some while the connection was cut. */
+  function store(appointments: AppointmentRecord[], from: Day, to: Day) {
+    const kept = AppointmentEntity.all().filter(
+      ({ id, startDate }) =>
+        String(id) === previewId || (!isSchoolAdministrator.value && (startDate < from || startDate > to)),
+    )
+    AppointmentEntity.create([...kept, ...appointments])
   }
 
   /** Asks the service only for what is not there yet, unless forced. */
@@ -51,8 +48,14 @@ export function useCalendarLoading() {
     let message: string | undefined
     try {
       const isAnswered = await calendar.whileLoading(async () => {
-        const answer = await CalendarApi.load({ from, to, teachers })
-        if (answer && isNewest()) store(answer.data, { from, to })
+        let before: AppointmentEntity[]
+        let answer: Answer<AppointmentRecord[]> | false
+        do {
+          before = AppointmentEntity.all()
+          answer = await CalendarApi.load({ from, to, teachers })
+          // What was saved here in the meantime may be missing in the answer.
+        } while (answer && isNewest() && !isSameList(before, AppointmentEntity.all()))
+        if (answer && isNewest()) store(answer.data, from, to)
         return Boolean(answer)
       })
       if (isAnswered) return

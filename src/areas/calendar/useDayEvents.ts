@@ -3,13 +3,11 @@ import { useCurrentUser } from '@/composables/useCurrentUser'
 import { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import type { Day } from '@/helpers/days'
+import { isSameList } from '@/helpers/lists'
 import { useAppointmentsStore } from '@/stores/appointments'
 
 const byStart = (one: AppointmentEntity, other: AppointmentEntity) =>
   Number(one.start > other.start) - Number(one.start < other.start)
-
-const isSame = (one: readonly unknown[] = [], other: readonly unknown[]) =>
-  one.length === other.length && one.every((row, index) => row === other[index])
 
 /**
  * What the signed-in user sees of a day, by its start. The list stays the same one until its own appointments change, so
@@ -43,6 +41,6 @@ export function useDayEvents(
       .get()
       .filter((event) => appointments.activeEvents.includes(event.type) && isShown(event, shown))
       .sort(byStart)
-    return before && isSame(before, rows) ? before : rows
+    return before && isSameList(before, rows) ? before : rows
   })
 }

@@ -22,8 +22,14 @@ beforeEach(() => {
   AppointmentEntity.insert(offtime(ten))
 })
 
+interface Story {
+  held?: () => void
+  saving?: () => void
+  isRefused?: boolean
+}
+
 /** Drops what stood at ten, at noon; others do something while it is held, and while it is being saved. */
-async function move({ held = () => {}, saving = () => {}, isRefused = false }) {
+async function move({ held = () => {}, saving = () => {}, isRefused = false }: Story) {
   const send = vi.spyOn(AppointmentsApi, 'drag_n_drop').mockImplementation(async () => {
     expect([row()?.start, useAppointmentsStore().loadingEvent]).toEqual([noon, 1])
     saving()
@@ -41,7 +47,7 @@ async function move({ held = () => {}, saving = () => {}, isRefused = false }) {
 const change = (start: string) => () => void AppointmentEntity.insert(offtime(start, 'new'))
 const remove = () => AppointmentEntity.delete(1)
 
-test.each([
+test.each<[string, Story, string | undefined]>([
   ['is moved', {}, noon],
   ['is refused', { isRefused: true }, ten],
   ['others moved while it was held, and is refused', { held: change(eight), isRefused: true }, eight],
