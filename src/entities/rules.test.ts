@@ -200,3 +200,7 @@ describe('notifications', () => {
     expect([0, 61, 2 * 86400 + 5].map(age)).toEqual(['vor 1 Sekunde', 'vor 1 Minute', 'vor 2 Tagen'])
   })
 })
+
+it.each(['2026-10-25', '2027-03-28', '2027-03-29'])('what lasts all day ends at midnight on %s', (day) => {
+  expect(new AppointmentEntity({ start: `${day} 00:00:00`, duration: 1440 }).endTime).toBe('00:00')
+})

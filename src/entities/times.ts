@@ -1,4 +1,4 @@
-import { addMinutes, differenceInMinutes, format, parseISO } from 'date-fns'
+import { differenceInMinutes, format, parseISO } from 'date-fns'
 
 /** What starts at a time and lasts some minutes. */
 export class Timed {
@@ -24,7 +24,10 @@ export class Timed {
 
   /** Seconds of the start don't count. */
   get endDate() {
-    return addMinutes(parseISO(this.start.slice(0, 16)), this.duration ?? 0)
+    const end = parseISO(this.start.slice(0, 16))
+    // By the clock on the wall: what lasts all day ends at midnight also on the days on which the clock changes.
+    end.setMinutes(end.getMinutes() + (this.duration ?? 0))
+    return end
   }
 
   get endTime() {
