@@ -170,6 +170,23 @@ test.describe('with a mouse', () => {
     await expect(page.locator('.plates > span')).toHaveCount(6)
   })
 
+  test('the vehicles of a day open from its head, and the calendar is read anew after them', async ({
+    page,
+    school,
+  }) => {
+    await signIn(page, 'admin')
+    await open(page, tuesday)
+    const head = page.locator('.heads .head', { hasText: 'Di' })
+    await head.hover()
+    await head.getByRole('button').click()
+    const dialog = page.getByRole('dialog', { name: de('route.vehiclesCalendar') })
+    await expect(dialog.getByRole('heading', { name: 'Dienstag, 5. März 2030' })).toBeVisible()
+    await school.forgetRequests()
+    await button(page, 'close').click()
+    await expect(dialog).toBeHidden()
+    await expect.poll(async () => (await school.requests('GET /calendar')).length).toBe(1)
+  })
+
   test('public holidays are those of the region', async ({ page, school }) => {
     await school.change({ school: { regions: '' } })
     await signIn(page, 'admin')
