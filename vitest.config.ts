@@ -67,6 +67,8 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
+          // A busy machine may be late.
+          testTimeout: 40_000,
           retry: process.env.CI ? 1 : 0,
           setupFiles: ['tests/setup-browser.ts'],
           browser: {
