@@ -149,7 +149,7 @@ test('an administrator switches between own accounts', async ({ page, school }) 
   // A child that another parent chose on this device.
   await page.evaluate(() => localStorage.setItem('parentSelectedStudentId', '77'))
   const menu = (name: string) => page.getByRole('button', { name, exact: true })
-  const others = page.getByRole('list', { name: de('label.other_accounts') })
+  const others = page.getByRole('group', { name: de('label.other_accounts') })
   const people = others.locator('.v-list-group__header .v-list-item-title')
   await menu('Karin Petersen').click()
   await others.getByText(de('btn.add'), { exact: true }).click()
