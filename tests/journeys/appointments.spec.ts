@@ -98,7 +98,8 @@ test.describe('with a mouse', () => {
     await school.fail({ path: '/school/data', times: 2, ...refusal })
     await page.goto('/calendar')
     await expect(page.getByText(refusal.body.message).first()).toBeVisible()
-    await expect.poll(() => faults.splice(0).length).toBeGreaterThan(0)
+    await expect.poll(() => faults.length).toBe(2)
+    faults.splice(0)
   })
 
   test('a placeholder is copied into the following weeks, but not to a holiday', async ({ page }) => {
