@@ -14,7 +14,7 @@ type Bench = Record<'drawOwn' | 'drawOther', (count: number) => Promise<Result>>
 }
 
 const limit = 0.3
-const rounds = 5
+const rounds = 9
 
 const bench = await openBench<Bench>('./calendar-bench')
 
