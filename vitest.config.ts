@@ -69,6 +69,7 @@ export default defineConfig({
           include: ['src/**/*.browser.test.ts'],
           // A busy machine may be late.
           testTimeout: 40_000,
+          expect: { poll: { timeout: 10_000 } },
           retry: process.env.CI ? 1 : 0,
           setupFiles: ['tests/setup-browser.ts'],
           browser: {

@@ -55,10 +55,12 @@ it('is worked by keys alone', async () => {
 
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByRole('dialog')).toBeVisible()
-  await vi.waitFor(async () => {
-    await userEvent.tab()
-    await expect.element(day(/ 5. März/), { timeout: 50 }).toHaveFocus()
-  })
+  await expect
+    .poll(async () => {
+      await userEvent.tab()
+      return day(/ 5. März/).element()
+    })
+    .toHaveFocus()
   await userEvent.keyboard('{ArrowDown}{ArrowRight}{Enter}')
   await userEvent.tab()
   await userEvent.tab()
