@@ -135,7 +135,8 @@ const pathOf = (type: AppointmentType) => `appointments/${AppointmentTypePaths[t
 
 /** Each write belongs to a button or a gesture that tells a refusal in its own place, and shows what came of it. */
 const byCaller = { isToldByCaller: true, isOptional: false }
-const byCallerAlone = { isToldByCaller: true }
+/** The same for those that may answer with nothing. */
+const byCallerOrNothing = { ...byCaller, isOptional: true }
 
 export const AppointmentsApi = {
   load: (params: Query) => ApiClient.get<AppointmentRecord[]>('appointments', { params }),
@@ -147,7 +148,7 @@ export const AppointmentsApi = {
     ApiClient.delete<Removal>(`${pathOf(type)}/${id}`, {}, byCaller),
   /** A refusal names the appointments that are in the way, as `params.overlapIds`. */
   restore: (id: number, type: AppointmentType) =>
-    ApiClient.post(`${pathOf(type)}/${id}/restore`, {}, byCallerAlone),
+    ApiClient.post(`${pathOf(type)}/${id}/restore`, {}, byCallerOrNothing),
   drag_n_drop: (body: { id: number; start: string }) =>
     ApiClient.put<AppointmentRecord>(`appointments/${body.id}/drag-n-drop`, body, byCaller),
   deleteMultiple: (body: { appointmentsIds: number[] }) =>
@@ -194,13 +195,13 @@ export const AppointmentsApi = {
 
   /** An image's data URL, empty without a signature. */
   getSignature: (id: number) =>
-    ApiClient.get<string | null>(`appointments/${id}/signature`, { ...byCaller, isOptional: true }),
+    ApiClient.get<string | null>(`appointments/${id}/signature`, byCallerOrNothing),
   sign: (id: number, body: { signature: string }) =>
     ApiClient.post<AppointmentRecord>(`appointments/${id}/signature`, body, byCaller),
 
   list: (params: Query) => ApiClient.get<Paged<ListedAppointment>>('appointments/list', { params }),
   listExport: (body: { filters: AppointmentsFilters; fileName: string }) =>
-    ApiClient.post('appointments/list/export', body, byCallerAlone),
+    ApiClient.post('appointments/list/export', body, byCallerOrNothing),
   listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export', { isOptional: true }),
   listExportFileDownload: () =>
     ApiClient.get<Blob>('appointments/list/export/download', { responseType: 'blob' }),
