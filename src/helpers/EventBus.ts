@@ -6,6 +6,8 @@ export interface Events {
   'refresh-app': void
   /** The service can tell of changes again. What it told meanwhile is lost: what is on screen is read anew. */
   'connection-restored': void
+  /** The service tells of changes on this channel from now on, named as `useChannel` names it. What came before was missed. */
+  'channel-joined': string
   'child-account-linked': void
   /** A sortable table header was clicked; the others drop their order. */
   'sort-applied': { name: string }

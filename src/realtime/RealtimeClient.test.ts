@@ -47,6 +47,13 @@ it('leaves a channel with its last listener, and joins it again with the next', 
   expect(joined.size).toBe(1)
 })
 
+it('tells of a channel once the service lets it in', async () => {
+  const joinedNames: string[] = []
+  EventBus.on('channel-joined', (name) => joinedNames.push(name))
+  joined.get('private-user.1')!.emit('pusher:subscription_succeeded')
+  expect(joinedNames).toEqual(['user.1'])
+})
+
 it('tells that the connection is back only after a loss, and when the channels are joined again', async () => {
   const restored = vi.fn()
   EventBus.on('connection-restored', restored)

@@ -17,6 +17,8 @@ const whisperName = (name: string) => `client-${name}`
 let connection: Pusher | undefined
 /** Set while the program wants to be connected; the library is loaded only then. */
 let wanted = false
+/** Set from the loss of the connection until all have heard that it is back. */
+let hasMissed = false
 const channels = new Map<string, Channel>()
 
 /**
@@ -79,7 +81,12 @@ export class Channel {
   subscribe() {
     if (!connection || !this.listeners.length) return
     this.subscription = connection.subscribe(this.name)
+    this.subscription.bind('pusher:subscription_succeeded', () => this.joined())
     for (const { event, handler } of this.listeners) this.subscription.bind(event, handler)
+  }
+
+  protected joined() {
+    if (!hasMissed) EventBus.emit('channel-joined', this.name.replace('private-', ''))
   }
 
   /** The connection is gone for good; the listeners wait for the next one. */
@@ -109,6 +116,9 @@ export interface Presence<Member> {
 }
 
 export class PresenceChannel extends Channel {
+  /** Who attends is told of all members anyway. */
+  protected override joined() {}
+
   /** Returns what ends the attention. */
   attend<Member>({ here, joining, leaving }: Presence<Member>): () => void {
     const all = (members: Members<Member>) => {
@@ -150,7 +160,7 @@ async function authorize(socketId: string, channel: string) {
 
 /** Tries again soon after a loss, and tells when the connection is back. */
 function watchOver(pusher: Pusher) {
-  let hasMissed = false
+  hasMissed = false
   pusher.connection.bind('state_change', ({ previous, current }: { previous: string; current: string }) => {
     if (previous === 'connected' || current === 'unavailable') hasMissed = true
     if (current !== 'unavailable') return
