@@ -67,6 +67,8 @@ function newAppointment() {
     evaluation: null as { id: number; isPublished?: boolean } | null,
     primaryVehicleId: null as number | null,
     secondaryVehicleId: null as number | null,
+    /** What its user has done in the dialog, in that order. */
+    edits: [] as { name: string; value: unknown }[],
   }
 }
 

@@ -17,6 +17,9 @@ export function createdPlaceholder(form: AppointmentForm) {
 /** Saving creates it; a placeholder that becomes something else counts as new. */
 export const isNew = (form: AppointmentForm) => !form.id || createdPlaceholder(form) !== null
 
+/** Minutes that somebody has typed stay, whatever is chosen after them. */
+export const isLengthTyped = ({ edits }: AppointmentForm) => edits.some(({ name }) => name === 'duration')
+
 export const isMissed = ({ status }: AppointmentForm) =>
   ['MISSED', 'MISSED_PARTIALLY_REFUNDED', 'MISSED_REFUNDED', 'JOKER_REFUNDED'].includes(status ?? '')
 

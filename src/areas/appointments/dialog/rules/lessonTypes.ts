@@ -7,6 +7,7 @@ export interface LessonTypeOption {
   id: number | null
   /** The key of its text. */
   name: string
+  group: string
   disabled: boolean
   doesNotHavePrice: boolean
 }
@@ -23,7 +24,7 @@ const nameOf = ({ name }: LessonType) =>
 
 /**
  * The lesson types for a licence. Who pays online can't book what the own price list has no price for; `storedId` stays
- * possible, for it has been booked.
+ * possible, for it has been booked. Prices are those of a licence: without one, nothing is said about them.
  */
 export function lessonTypeOptions(
   lessonTypes: LessonType[],
@@ -39,16 +40,19 @@ export function lessonTypeOptions(
     .filter(({ forLicenses }) => !licenseId || !forLicenses || forLicenses.includes(licenseId))
     .map((type) => {
       const status = statuses.find(({ lessonTypeId }) => lessonTypeId === type.id)
-      const isPaidOnline = Boolean(student?.quorvia) && type.isPayable
+      const isPaidOnline = Boolean(student?.quorvia && licenseId) && type.isPayable
       return {
         id: type.id,
         name: nameOf(type),
+        group: type.group,
         disabled: isPaidOnline && !status?.isEnabled && type.id !== storedId,
         doesNotHavePrice: isPaidOnline && !status,
       }
     })
 }
 
-/** The first that can be booked, else the first. */
-export const firstBookable = (options: LessonTypeOption[]) =>
-  (options.find(({ disabled }) => !disabled) ?? options[0])?.id ?? null
+/** What a form begins with: the first lesson that can be booked, else the first. Exams, some of them free, are only chosen. */
+export function firstBookable(options: LessonTypeOption[]) {
+  const lessons = options.filter(({ group }) => bookableGroups.includes(group))
+  return (lessons.find(({ disabled }) => !disabled) ?? lessons[0])?.id ?? null
+}

@@ -46,10 +46,8 @@ export const placeholder: TypeRules = {
   start(form) {
     const { actsAsStudent, currentUser } = useAuthStore()
     if (actsAsStudent) return startRequest(form, currentUser!.id)
-    if (!form.isRequested) form.placeholderRequestedStudent = null
-    if (!form.isRequested || form.placeholderRequestedStudent) return
-    const [request, ...others] = form.studentsIds
-    pick(form, request === undefined || others.length ? null : participantId(request))
+    if (form.isRequested)
+      pick(form, form.placeholderRequestedStudent ?? only(form.studentsIds.map(participantId)))
   },
   follow(form, changed) {
     if (changed === 'teacherId')
@@ -59,7 +57,8 @@ export const placeholder: TypeRules = {
         notificationLicenses: [],
         licenseId: null,
       })
-    if (changed === 'allowedLicenses' && !form.allowedLicenses.length) form.notificationLicenses = []
+    if (changed === 'allowedLicenses')
+      form.notificationLicenses = form.notificationLicenses.filter((id) => form.allowedLicenses.includes(id))
     if (changed === 'placeholderRequestedStudent') pick(form, form.placeholderRequestedStudent)
     if (changed === 'licenseId') form.lessonTypeId = firstBookable(placeholderLessonTypeOptions(form))
     if (!form.primaryVehicleId) form.secondaryVehicleId = null

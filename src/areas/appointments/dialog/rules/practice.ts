@@ -41,11 +41,8 @@ export function practiceLessonTypeOptions(form: AppointmentForm) {
 /** A choice that leaves none is made for the user. */
 export const only = ([first, ...others]: number[]) => (others.length ? null : (first ?? null))
 
-function chooseLessonType(form: AppointmentForm) {
-  form.lessonTypeId = form.licenseId
-    ? firstBookable(practiceLessonTypeOptions(form))
-    : (practiceLessonTypes()[0]?.id ?? null)
-}
+const chooseLessonType = (form: AppointmentForm) =>
+  (form.lessonTypeId = firstBookable(practiceLessonTypeOptions(form)))
 
 export const practice: TypeRules = {
   start(form) {
@@ -59,19 +56,19 @@ export const practice: TypeRules = {
 
     if (changed === 'teacherId' && isStaff && isNew(form)) form.studentsIds = []
     if (changed === 'teacherId' || changed === 'studentsIds') {
-      form.licenseId = only(practiceLicenses(form))
-      if (isStaff) {
-        form.isManualLesson = false
-        clearVehicles()
-      }
       // What a stored lesson was is what it was booked and paid as.
+      const licenses = practiceLicenses(form)
+      if (isNew(form) || !licenses.includes(form.licenseId!)) form.licenseId = only(licenses)
       if (isNew(form) || !form.licenseId) chooseLessonType(form)
+      form.isManualLesson = false
+      if (isStaff) clearVehicles()
     }
     if (changed === 'licenseId') {
       const vehicle = VehicleEntity.find(form.primaryVehicleId)
       if (isStaff && !vehicle?.licensesIds.includes(form.licenseId!)) clearVehicles()
       chooseLessonType(form)
     }
+    if (!License.find(form.licenseId)?.isB197) form.isManualLesson = false
     if (!form.primaryVehicleId) form.secondaryVehicleId = null
   },
 }

@@ -14,7 +14,7 @@ import { deleteAllEntities } from '@/entities/core'
 import { useAppointmentsStore, type AppointmentForm } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import type { UserRecord } from '@/services/UserApi'
-import { changed, followed, started, withType } from '.'
+import { changed, followed, started } from '.'
 import { plannedDuration } from './duration'
 import { practiceLessonTypeOptions, practiceStudents } from './practice'
 
@@ -28,7 +28,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   deleteAllEntities()
   signIn('school-administrator')
-  License.create([B, BE, A].map((id) => ({ id, forPractice: true })))
+  License.create([B, BE, A].map((id) => ({ id, name: id === B ? 'B197' : '', forPractice: true })))
   LessonType.create(
     [
       { id: normal, name: 'lesson_type.normal', group: 'normal', order: 1, useTeacherDefaultDuration: true },
@@ -127,9 +127,21 @@ describe('how long a driving lesson is', () => {
     expect([form, there, back].map(({ duration }) => duration)).toEqual([90, 90, 90])
   })
 
-  it('is cut at midnight when it is typed, and left alone on a stored lesson', () => {
+  it('is cut at midnight when it is typed', () => {
     expect(fill(open({ type: 'OFFTIME' }), { duration: 2000 }).duration).toBe(840)
-    expect(fill(open({ ...stored, duration: 50 }), { licenseId: BE, lessonTypeId: normal }).duration).toBe(50)
+  })
+
+  it.each<[string, Partial<AppointmentForm>]>([
+    ['typed', { duration: 45, studentsIds: [anna], licenseId: B, lessonTypeId: overland }],
+    ['typed for another type', { type: 'OFFTIME', duration: 45, notes: 'Pause' }],
+  ])('stays as it was %s', (_, changes) => {
+    const form = fill(open({ type: 'PRACTICE', teacherId: schulz }), changes)
+    expect(fill(form, { type: 'PRACTICE', teacherId: fischer }).duration).toBe(45)
+  })
+
+  it('stays as it was agreed when a stored lesson gets another instructor', () => {
+    const changes = { teacherId: schulz, licenseId: BE, lessonTypeId: normal }
+    expect(fill(open({ ...stored, duration: 50 }), changes).duration).toBe(50)
   })
 })
 
@@ -161,7 +173,7 @@ describe('a driving lesson', () => {
     [
       'another licence',
       { licenseId: BE },
-      { lessonTypeId: normal, primaryVehicleId: null, secondaryVehicleId: null },
+      { lessonTypeId: normal, isManualLesson: false, primaryVehicleId: null, secondaryVehicleId: null },
     ],
     ['no vehicle', { primaryVehicleId: null }, { lessonTypeId: overland, secondaryVehicleId: null }],
   ])('that is stored, with %s', (_, change, expected) => {
@@ -183,11 +195,13 @@ describe('a driving lesson', () => {
     StudentEntity.update(ben, { quorvia: true, priceCategoryId: 5 })
     const status = { priceCategoryId: 5, licenseId: B }
     PriceCategoryLessonTypeStatus.create([{ ...status, lessonTypeId: exam }])
-    const form = fill(open({ type: 'PRACTICE' }), { teacherId: fischer, studentsIds: [ben], licenseId: B })
     const barred = (of: AppointmentForm) =>
       practiceLessonTypeOptions(of).flatMap(({ id, disabled }) => (disabled ? [id] : []))
-    expect(form.lessonTypeId).toBe(exam)
+    const withoutLicense = fill(open({ type: 'PRACTICE' }), { teacherId: fischer, studentsIds: [ben] })
+    expect(barred(withoutLicense)).toEqual([])
+    const form = fill(withoutLicense, { licenseId: B })
     expect(barred(form)).toEqual([normal, overland])
+    expect(form.lessonTypeId, 'exams are not given by default').toBe(normal)
     expect(barred(open(stored)), 'what is stored has been booked').toEqual([normal])
     StudentEntity.update(ben, { quorvia: false })
     expect(barred(form)).toEqual([])
@@ -208,17 +222,19 @@ describe('a placeholder', () => {
   } as const satisfies Partial<AppointmentForm>
   const request = (id: number) => ({ id, licenseId: B, meetingPlace: 'Bahnhof' })
 
-  it('is as stored after a look at another type', () => {
-    const form = open(placeholder)
-    const opened = useAppointmentsStore().initialAppointment!
-    const asTheory = fill(withType(form, 'THEORY', opened), { duration: 90, notes: '' })
-    expect(withType(asTheory, 'PLACEHOLDER', opened)).toEqual(form)
-  })
+  it.each([placeholder, { type: 'PRACTICE', teacherId: fischer, duration: 100 }] as const)(
+    'is as it was opened after a look at another type: $type',
+    (fields) => {
+      const form = open(fields)
+      const asTheory = fill(form, { type: 'THEORY', notes: 'Im Regen' })
+      expect({ ...fill(asTheory, { type: form.type }), edits: [] }).toEqual(form)
+    },
+  )
 
   it('gives its instructor, notes and place to what it becomes', () => {
-    const form = withType(open(placeholder), 'PRACTICE', useAppointmentsStore().initialAppointment!)
     const { teacherId, notes, meetingPlace, duration } = placeholder
-    expect(form).toMatchObject({ teacherId, notes, meetingPlace, duration, allowedLicenses: [] })
+    const kept = { teacherId, notes, meetingPlace, duration, allowedLicenses: [] }
+    expect(fill(open(placeholder), { type: 'PRACTICE' })).toMatchObject(kept)
   })
 
   it('has its only request picked, and of several the one that is chosen', () => {
@@ -235,29 +251,45 @@ describe('a placeholder', () => {
     expect(fill(chosen, { placeholderRequestedStudent: null })).toMatchObject({ licenseId: null })
   })
 
-  it('follows who asks for it while it is open', () => {
-    const form = fill(open(placeholder), { notes: 'Im Regen' })
-    const untouched = { ...form, notes: placeholder.notes }
-    const ask = (before: ReturnType<typeof followed>, ...students: number[]) => {
-      const studentsIds = students.map(request)
-      const [row] = AppointmentEntity.update(200, { isRequested: students.length > 0, studentsIds })
-      return followed(before.form, before.untouched, row!)
+  describe('that is open', () => {
+    const places = { [anna]: 'Bahnhof', [ben]: 'Rathaus', [carl]: 'Bahnhof' }
+    /** The form after these students ask for the slot, and nobody else. */
+    const ask = (form: AppointmentForm, ...students: number[]) => {
+      const studentsIds = students.map((id) => ({ id, licenseId: B, meetingPlace: places[id] }))
+      const stored = { isRequested: students.length > 0, studentsIds, notes: 'Neu' }
+      return followed(form, { ...useAppointmentsStore().initialAppointment!, ...stored })
     }
-    const picked = { placeholderRequestedStudent: ben, licenseId: B, meetingPlace: 'Bahnhof' }
-    const notPicked = { placeholderRequestedStudent: null, licenseId: null }
+    const picked = (id: number | null) => ({
+      placeholderRequestedStudent: id,
+      meetingPlace: id && places[id],
+      licenseId: id && B,
+    })
 
-    const one = ask({ form, untouched }, ben)
-    expect(one.form).toMatchObject({ ...picked, isRequested: true, notes: 'Im Regen' })
-    const two = ask(one, anna, ben)
-    expect(two.form).toMatchObject(notPicked)
-    const chosen = { ...two, form: fill(two.form, { placeholderRequestedStudent: ben }) }
-    expect(ask(chosen, anna, ben, carl).form).toMatchObject(picked)
-    expect(ask(chosen, anna, carl).form, 'who was picked has withdrawn').toMatchObject(notPicked)
-    expect(ask(chosen).form).toMatchObject({ isRequested: false, meetingPlace: 'Hafen', notes: 'Im Regen' })
+    it('has the place of who is picked, whoever else comes and goes', () => {
+      const one = ask(fill(open(placeholder), { meetingPlace: 'Kiel', duration: 50 }), anna)
+      expect(one).toMatchObject({ ...picked(anna), notes: 'Neu', duration: 50 })
+      expect(ask(one, anna, ben)).toMatchObject(picked(anna))
+      expect(ask(one, ben)).toMatchObject(picked(ben))
+
+      const chosen = fill(ask(one, anna, carl), { placeholderRequestedStudent: carl })
+      expect(ask(chosen, ben, carl)).toMatchObject(picked(carl))
+      const elsewhere = fill(chosen, { meetingPlace: 'Kiel' })
+      expect(ask(elsewhere, ben, carl)).toMatchObject({ ...picked(carl), meetingPlace: 'Kiel' })
+      expect(ask(elsewhere, anna, ben)).toMatchObject(picked(null))
+    })
+
+    it('keeps what is written, and is asked for before it becomes something else', () => {
+      const form = fill(open(placeholder), { meetingPlace: 'Kiel' })
+      expect(ask(form)).toMatchObject({ meetingPlace: 'Kiel', notes: 'Neu' })
+      const lesson = fill(form, { type: 'PRACTICE', studentsIds: [ben] })
+      expect(ask(lesson)).toMatchObject({ type: 'PRACTICE', studentsIds: [ben], notes: 'Neu' })
+      expect(ask(lesson, anna)).toMatchObject({ type: 'PLACEHOLDER', ...picked(anna) })
+    })
   })
 
-  it('tells nobody of it when no licence may ask for it any more', () => {
-    expect(fill(open(placeholder), { allowedLicenses: [] }).notificationLicenses).toEqual([])
+  it('is told to none who may not ask for it', () => {
+    const notified = fill(open(placeholder), { notificationLicenses: [B, BE] })
+    expect(fill(notified, { allowedLicenses: [BE] }).notificationLicenses).toEqual([BE])
   })
 })
 

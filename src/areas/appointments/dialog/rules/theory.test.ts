@@ -60,7 +60,7 @@ it('an exam and a lesson have nothing in common, two kinds of lesson everything'
   const filled = { teacherId: 7, theoryTopicId: 3, studentsIds: [ben], notes: 'Raum 2', roomSize: 9 }
   const form = fill(asLesson, filled)
   expect(form.allowedLicenses).toEqual([BE])
-  expect(fill(form, { lessonTypeId: evening })).toEqual({ ...form, lessonTypeId: evening })
+  expect(fill(form, { lessonTypeId: evening })).toMatchObject({ ...filled, duration: 90 })
   expect(fill(form, { lessonTypeId: exam })).toMatchObject({
     teacherId: null,
     theoryTopicId: null,

@@ -4,7 +4,7 @@ import { TheoryTopic } from '@/entities/TheoryTopic'
 import { takesPart } from '@/entities/AppointmentEntity'
 import type { AppointmentForm } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
-import { isNew, lessonTypeOf } from './appointment'
+import { isLengthTyped, isNew, lessonTypeOf } from './appointment'
 import { minutesUntilMidnight } from './duration'
 import { only } from './practice'
 import { invitableStudents } from './participants'
@@ -48,7 +48,7 @@ function settleGroup(form: AppointmentForm) {
   const { group = null, defaultDuration, multiplier } = lessonTypeOf(form) ?? {}
   form.group = group
   form.licenseId = group === 'exam' ? only(examLicenses()) : null
-  if (defaultDuration)
+  if (defaultDuration && !isLengthTyped(form))
     form.duration = Math.min(defaultDuration * (multiplier || 1), minutesUntilMidnight(form.start))
 }
 
