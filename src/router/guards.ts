@@ -1,59 +1,28 @@
-import type { NavigationGuard, RouteLocation, RouteMeta } from 'vue-router'
+import type { RouteLocation } from 'vue-router'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
 
-/** Parents may open these without a child, and while their account is inactive. */
-const parentPages = [
-  'children-accounts',
-  'personal-settings',
-  'personal-settings.profile',
-  'personal-settings.password',
-  'patch-notes',
-]
-
-/** Where users are held until they have accepted, confirmed or changed something. */
-const gatePages = [
-  'account-activation',
-  'accept-privacy-policy',
-  'inactive.account',
-  'personal-settings.password',
-]
-
-interface Target {
-  name?: RouteLocation['name'] | null
-  meta: RouteMeta
-}
+type Target = Pick<RouteLocation, 'path' | 'meta' | 'matched'>
 
 /** Whether the user's kind and school have the page; menus ask this too. What the account must do first doesn't count. */
-export function mayOpen({ name, meta }: Target): boolean {
+export function mayOpen({ meta, matched }: Target): boolean {
   const auth = useAuthStore()
-  const school = useSchoolStore()
-  const page = String(name)
   const user = auth.currentUser
   if (!user) return false
   const isParent = user.type === 'elter'
   const hasChild = isParent && auth.parentSelectedStudentId !== null
-  if (isParent && !hasChild && ![...parentPages, ...gatePages].includes(page)) return false
+  if (isParent && !hasChild && !meta.needsNoChild && !meta.isGate) return false
 
-  const isClosed = {
-    'accept-privacy-policy': user.type === 'student' && user.privacyPolicyAccepted,
-    'children-accounts': hasChild,
-    'personal-settings.parents': isParent,
-    'happy-hours': !school.hasHappyHours,
-    'click-and-learn': !school.redazIdoVurezApiKey || !school.hasRedazIdoVurez,
-    'school-settings.clicklearn': !school.hasRedazIdoVurez,
-    balance: !user.hasPaymentAbility,
-    invoices: !school.isInvoicingEnabled,
-    'invoices.view': !school.isInvoicingEnabled,
-  }[page]
   const kinds = meta.hasUserTypes
-  return !isClosed && (!kinds || kinds.includes(user.type) || (hasChild && kinds.includes('student')))
+  if (kinds && !kinds.includes(user.type) && !(hasChild && kinds.includes('student'))) return false
+  const visitor = { user, school: useSchoolStore(), hasChild }
+  return matched.every(({ meta: { isOpen } }) => !isOpen || isOpen(visitor))
 }
 
 /** Where the user is sent instead of the page, or nothing when it may be opened. */
-export function redirectFor({ name, meta }: Target): string | undefined {
+export function redirectFor(target: Target, from: RouteLocation): string | undefined {
+  const { meta } = target
   const auth = useAuthStore()
-  const page = String(name)
   if (meta.access === 'open') return undefined
   if (meta.access === 'guest') return auth.authToken ? '/dashboard' : undefined
 
@@ -61,21 +30,17 @@ export function redirectFor({ name, meta }: Target): string | undefined {
   if (!auth.authToken || !user) return '/login'
   const isStudent = user.type === 'student'
   const isParent = user.type === 'elter'
-  const isParentPage = parentPages.includes(page)
 
-  if (!gatePages.includes(page)) {
+  if (!meta.isGate) {
     if (isStudent && !user.privacyPolicyAccepted) return '/accept-privacy-policy'
     if ((isStudent || isParent) && !user.emailVerifiedAt) return '/account-activation'
-    if (!user.active && !(isParent && isParentPage)) return '/inactive-account'
+    if (!user.active && !(isParent && meta.needsNoChild)) return '/inactive-account'
     if (user.isOneTimePassword) return '/personal-settings/change-password'
   }
-  if (!isParentPage && isParent && user.emailVerifiedAt && auth.parentSelectedStudentId === null)
+  if (!meta.needsNoChild && isParent && user.emailVerifiedAt && auth.parentSelectedStudentId === null)
     return '/children-accounts'
-  return mayOpen({ name, meta }) ? undefined : '/dashboard'
+  if (mayOpen(target)) return undefined
+  const instead = meta.insteadOpens?.(from)
+  // A page that was closed while it was open can't lead to itself.
+  return instead && instead !== target.path ? instead : '/dashboard'
 }
-
-export const demoModeOnly: NavigationGuard = () => useSchoolStore().isDemoModeEnabled || '/settings/general'
-
-/** Back to where the user came from; on a first load that is the start page. */
-export const onlinePaymentOnly: NavigationGuard = (_, from) =>
-  useSchoolStore().isWithStripePayment || from.path

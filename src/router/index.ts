@@ -23,13 +23,12 @@ export function fetchPage(address: string) {
       if (typeof load === 'function') void (load as () => Promise<unknown>)().catch(() => {})
 }
 
-Router.beforeEach(async (to) => {
-  // This page brings a token of its own.
-  if (to.name === 'login-as') return true
+Router.beforeEach(async (to, from) => {
+  if (to.meta.beginsSession) return true
   const loaded = await loadSession()
   if (loaded !== true) return loaded
   useMainStore().showNotificationMenu = false
-  return redirectFor(to) ?? true
+  return redirectFor(to, from) ?? true
 })
 
 watchEffect(() => {

@@ -1,0 +1,80 @@
+import type { RouteRecordRaw } from 'vue-router'
+import { administrator, frame, NotBuiltYet, page, staff, student } from '@/router/page'
+
+export const education: RouteRecordRaw[] = [
+  {
+    ...frame(
+      '/calendar/appointment/:id/evaluation',
+      'calendar.appointment.evaluation',
+      'route.appointmentEvaluation',
+      NotBuiltYet,
+    ),
+    children: [
+      page(
+        ':categoryId',
+        'calendar.appointment.evaluation.category',
+        'route.appointmentEvaluation',
+        NotBuiltYet,
+      ),
+    ],
+  },
+  {
+    ...frame(
+      '/student-education-progress',
+      'student.education.progress',
+      'route.studentEducationProgress',
+      NotBuiltYet,
+      student,
+    ),
+    children: [
+      page(
+        'license/:licenseId',
+        'student.education.license.progress',
+        'route.studentEducationLicense',
+        NotBuiltYet,
+        { parent: 'student.education.progress' },
+      ),
+      page(
+        'license/:licenseId/insights',
+        'student.education.license.insights',
+        'route.studentEducationLicenseInsights',
+        NotBuiltYet,
+        { parent: 'student.education.progress' },
+      ),
+    ],
+  },
+  frame('/insights', 'insights', 'route.insights', NotBuiltYet, staff),
+  frame('/insights/:template', 'insights.template', 'route.insightsTemplate', NotBuiltYet, staff),
+  frame(
+    '/license-requirements',
+    'license-requirements',
+    'route.licenseRequirements',
+    NotBuiltYet,
+    administrator,
+  ),
+]
+
+/** Inside a student's page. */
+export const studentEducation: RouteRecordRaw[] = [
+  {
+    ...page('education', 'students.student.education', 'route.studentEducation', NotBuiltYet, {
+      parent: 'students.student',
+    }),
+    children: [
+      page(
+        'license/:licenseId(\\d+)',
+        'students.student.education.license',
+        'route.studentEducationLicense',
+        NotBuiltYet,
+        { parent: 'students.student.education' },
+      ),
+      page(
+        'license/:licenseId(\\d+)/insights',
+        'students.student.education.license.insights',
+        'route.studentEducationLicenseInsights',
+        NotBuiltYet,
+        { parent: 'students.student.education' },
+      ),
+    ],
+  },
+]

@@ -1,0 +1,68 @@
+import type { RouteMeta, RouteRecordRaw } from 'vue-router'
+import { administrator, frame, NotBuiltYet, page, student } from '@/router/page'
+
+const withInvoicing: RouteMeta = { ...administrator, isOpen: ({ school }) => school.isInvoicingEnabled }
+/** The checkout leads to these from outside, perhaps into a window without a session. */
+const checkout: RouteMeta = { ...student, access: 'open' }
+
+export const payments: RouteRecordRaw[] = [
+  frame('/payments', 'payments', 'route.payments', NotBuiltYet, administrator),
+  frame('/payouts', 'payouts', 'route.payouts', NotBuiltYet, administrator),
+  frame('/payments/:id', 'payments.view', 'route.payments', NotBuiltYet, administrator),
+  frame('/payouts/:id', 'payouts.view', 'route.payouts', NotBuiltYet, administrator),
+  frame('/invoices', 'invoices', 'route.invoices', NotBuiltYet, withInvoicing),
+  frame('/invoices/:id', 'invoices.view', 'route.invoices', NotBuiltYet, withInvoicing),
+  frame('/balance', 'balance', 'route.balance', NotBuiltYet, {
+    ...student,
+    isOpen: ({ user }) => Boolean(user.hasPaymentAbility),
+  }),
+  frame('/school-balance', 'school-balance', 'route.schoolBalance', NotBuiltYet, administrator),
+  page('/pay', 'pay', 'route.balance', NotBuiltYet, checkout),
+  page('/payment-succeeded', 'payment-succeeded', 'route.balance', NotBuiltYet, checkout),
+  page('/payment-failed', 'pay-failed', 'route.balance', NotBuiltYet, checkout),
+  frame('/costs-overview', 'costs-overview', 'route.costsOverview', NotBuiltYet, student),
+  frame('/terminal', 'terminal', 'route.terminal', NotBuiltYet, administrator),
+  frame('/unpaid-students', 'unpaid-students', 'route.unpaidStudents', NotBuiltYet, administrator),
+]
+
+/** Inside a student's page. */
+export const studentPayments: RouteRecordRaw[] = [
+  page('finances', 'students.student.finances', 'route.studentPayments', NotBuiltYet, {
+    parent: 'students.student',
+  }),
+  page(
+    'finances/overview',
+    'students.student.finances.overview',
+    'route.studentPaymentsOverview',
+    NotBuiltYet,
+    { ...administrator, parent: 'students.student' },
+  ),
+  page('invoices', 'students.student.invoices', 'route.studentInvoices', NotBuiltYet, {
+    parent: 'students.student',
+  }),
+]
+
+const withOnlinePayment: RouteMeta = {
+  isOpen: ({ school }) => school.isWithStripePayment,
+  // On a first load that is the start page.
+  insteadOpens: (from) => from.path,
+}
+
+/** Inside the school's settings. */
+export const paymentSettings: RouteRecordRaw[] = [
+  page(
+    'payments',
+    'school-settings.payments',
+    'route.schoolSettings.children.payments',
+    NotBuiltYet,
+    withOnlinePayment,
+  ),
+  page(
+    'payment-bonus',
+    'school-settings.payment-bonus',
+    'route.schoolSettings.children.paymentBonus',
+    NotBuiltYet,
+    withOnlinePayment,
+  ),
+  page('invoices', 'school-settings.invoices', 'route.schoolSettings.children.invoices', NotBuiltYet),
+]

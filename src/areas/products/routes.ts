@@ -1,0 +1,30 @@
+import type { RouteRecordRaw } from 'vue-router'
+import { administrator, frame, NotBuiltYet, page } from '@/router/page'
+
+export const products: RouteRecordRaw[] = [
+  frame('/price-lists', 'price-lists', 'route.priceLists', NotBuiltYet, administrator),
+  frame('/price-lists/:id', 'price-list', 'route.priceList', NotBuiltYet, {
+    ...administrator,
+    parent: 'price-lists',
+  }),
+  frame('/happy-hours', 'happy-hours', 'route.happyHours', NotBuiltYet, {
+    ...administrator,
+    isOpen: ({ school }) => school.hasHappyHours,
+  }),
+  frame('/service-templates', 'service-templates', 'route.serviceTemplates', NotBuiltYet, administrator),
+  frame('/print-media', 'print-media', 'route.print-media', NotBuiltYet, administrator),
+  frame('/click-and-learn', 'click-and-learn', 'route.redazIdoVurez', NotBuiltYet, {
+    ...administrator,
+    isOpen: ({ school }) => school.hasRedazIdoVurez && Boolean(school.redazIdoVurezApiKey),
+  }),
+]
+
+/** Inside the school's settings. */
+export const productSettings: RouteRecordRaw[] = [
+  page(
+    'license-price',
+    'school-settings.licensePrice',
+    'route.schoolSettings.children.licensePrice',
+    NotBuiltYet,
+  ),
+]

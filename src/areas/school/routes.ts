@@ -1,0 +1,54 @@
+import type { RouteRecordRaw } from 'vue-router'
+import { administrator, frame, NotBuiltYet, page } from '@/router/page'
+
+/** Takes the pages that other areas have inside the school's settings. */
+export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
+  {
+    ...frame('/settings', 'school-settings', 'route.schoolSettings.title', NotBuiltYet, administrator),
+    children: [
+      page('demo-mode', 'school-settings.demo-mode', 'route.schoolSettings.children.demoMode', NotBuiltYet, {
+        isOpen: ({ school }) => school.isDemoModeEnabled,
+        insteadOpens: () => '/settings/general',
+      }),
+      page('general', 'school-settings.general', 'route.schoolSettings.children.general', NotBuiltYet),
+      page('limits', 'school-settings.limits', 'route.schoolSettings.children.limits', NotBuiltYet),
+      page('holidays', 'school-settings.holidays', 'route.schoolSettings.children.holidays', NotBuiltYet),
+      page(
+        'event-styles',
+        'school-settings.event-styles',
+        'route.schoolSettings.children.eventStyles',
+        NotBuiltYet,
+      ),
+      page(
+        'digital-attendance',
+        'school-settings.digital-attendance',
+        'route.schoolSettings.children.digitalAttendance',
+        NotBuiltYet,
+      ),
+      page(
+        'notifications',
+        'school-settings.notifications',
+        'route.schoolSettings.children.notifications',
+        NotBuiltYet,
+      ),
+      page(
+        'custom-messages',
+        'school-settings.custom-messages',
+        'route.schoolSettings.children.customMessages',
+        NotBuiltYet,
+      ),
+      page('cars-park', 'school-settings.cars-park', 'route.schoolSettings.children.carsPark', NotBuiltYet),
+      page(
+        'click-and-learn',
+        'school-settings.clicklearn',
+        'route.schoolSettings.children.clicklearn',
+        NotBuiltYet,
+        { isOpen: ({ school }) => school.hasRedazIdoVurez },
+      ),
+      ...settingsPages,
+    ],
+  },
+  frame('/addresses', 'addresses', 'route.addresses', NotBuiltYet, administrator),
+  frame('/recycle-bin', 'recycle-bin', 'route.recycleBin', NotBuiltYet, administrator),
+  frame('/recycle-bin/:recyclable', 'recycle-bin.recyclable', 'route.recycleBin', NotBuiltYet, administrator),
+]

@@ -1,0 +1,53 @@
+import type { RouteRecordRaw } from 'vue-router'
+import { frame, page, staff, student } from '@/router/page'
+
+/** Takes the pages that other areas have inside a student's page. */
+export const students = (studentPages: RouteRecordRaw[]): RouteRecordRaw[] => [
+  frame(
+    '/students',
+    'students',
+    'route.students',
+    () => import('./directory/StudentsIndexEntrypoint.vue'),
+    staff,
+  ),
+  {
+    ...frame(
+      '/students/:id(\\d+)',
+      'students.student',
+      'route.studentDetails',
+      () => import('./profile/Student.vue'),
+      { ...staff, parent: 'students' },
+    ),
+    children: [
+      page(
+        'agenda',
+        'students.student.agenda',
+        'route.studentAgenda',
+        () => import('./profile/StudentAgenda.vue'),
+        { parent: 'students.student' },
+      ),
+      page(
+        'documents',
+        'students.student.documents',
+        'route.studentDocuments',
+        () => import('./documents/StudentDocuments.vue'),
+        { parent: 'students.student' },
+      ),
+      page(
+        'notes',
+        'students.student.notes',
+        'route.studentNotes',
+        () => import('./profile/StudentNotes.vue'),
+        { parent: 'students.student' },
+      ),
+      ...studentPages,
+    ],
+  },
+  frame(
+    '/documents',
+    'student.documents',
+    'route.studentDocuments',
+    () => import('./documents/own/StudentDocuments.vue'),
+    student,
+  ),
+]

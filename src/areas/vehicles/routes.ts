@@ -1,0 +1,30 @@
+import type { RouteRecordRaw } from 'vue-router'
+import { administrator, frame, NotBuiltYet, page } from '@/router/page'
+
+export const vehicles: RouteRecordRaw[] = [
+  frame('/vehicles/overview', 'vehicles', 'route.vehiclesOverview', NotBuiltYet, administrator),
+  frame('/vehicles/calendar', 'vehicles.calendar', 'route.vehiclesCalendar', NotBuiltYet, administrator),
+  {
+    ...frame('/vehicles/overview/:id', 'vehicles.vehicle', 'route.vehicleDetails', NotBuiltYet, {
+      ...administrator,
+      parent: 'vehicles',
+    }),
+    children: [
+      page('mileage', 'vehicles.vehicle.mileage', 'route.vehicleMileage', NotBuiltYet, {
+        parent: 'vehicles.vehicle',
+      }),
+      page('fueling', 'vehicles.vehicle.fueling', 'route.vehicleFueling', NotBuiltYet, {
+        parent: 'vehicles.vehicle',
+      }),
+      page('service', 'vehicles.vehicle.service', 'route.vehicleService', NotBuiltYet, {
+        parent: 'vehicles.vehicle',
+      }),
+      page('reservations', 'vehicles.vehicle.reservations', 'route.vehicleReservations', NotBuiltYet, {
+        parent: 'vehicles.vehicle',
+      }),
+      page('expenses', 'vehicles.vehicle.expenses', 'route.vehicleExpenses', NotBuiltYet, {
+        parent: 'vehicles.vehicle',
+      }),
+    ],
+  },
+]

@@ -1,0 +1,34 @@
+import type { RouteComponent, RouteMeta, RouteRecordRaw } from 'vue-router'
+
+type Lazy = () => Promise<RouteComponent>
+
+/** A page on its own, or inside the page of the route that holds it. */
+export function page(
+  path: string,
+  name: string,
+  pageName: string,
+  component: Lazy,
+  meta: RouteMeta = {},
+): RouteRecordRaw {
+  return { path, name, component, meta: { pageName, ...meta } }
+}
+
+/** A page in the frame with navigation and app bar. */
+export function frame(
+  path: string,
+  name: string,
+  pageName: string,
+  component: Lazy,
+  meta: RouteMeta = {},
+): RouteRecordRaw {
+  return page(path, name, pageName, component, { layout: 'main', ...meta })
+}
+
+export const administrator: RouteMeta = { hasUserTypes: ['school-administrator'] }
+export const teacher: RouteMeta = { hasUserTypes: ['teacher'] }
+export const staff: RouteMeta = { hasUserTypes: ['school-administrator', 'teacher'] }
+export const student: RouteMeta = { hasUserTypes: ['student'] }
+export const parent: RouteMeta = { hasUserTypes: ['elter'] }
+
+/** Routes with this page are still to be built. */
+export const NotBuiltYet: Lazy = () => import('@/kit/NotBuiltYet.vue')
