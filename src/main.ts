@@ -25,9 +25,9 @@ async function startup() {
     const { checkEnvironment } = await import('./bridge/checkEnvironment')
     await checkEnvironment()
   }
+  if (useAuthStore().authToken) RealtimeClient.connect()
   fetchPage(location.pathname)
   await loadCatalogues()
-  if (useAuthStore().authToken) RealtimeClient.connect()
 
   // The first navigation asks for the user; it may only start when the texts are here.
   app.use(Router).mount('#app')

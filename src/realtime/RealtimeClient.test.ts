@@ -1,76 +1,137 @@
-import { expect, it, vi } from 'vitest'
+import type { AddressInfo } from 'node:net'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { WebSocketServer, type WebSocket } from 'ws'
 import { EventBus } from '@/helpers/EventBus'
 import { RealtimeClient } from './RealtimeClient'
 
-type Listener = (payload?: unknown) => void
+const host = vi.hoisted(() => ({ url: '' }))
+vi.mock('@/services/hosts', () => ({ apiHost: () => host.url }))
 
-const { Emitter, joined } = vi.hoisted(() => {
-  class Emitter {
-    listeners: [string, Listener][] = []
-    subscriptionPending = false
-    bind = (name: string, listener: Listener) => void this.listeners.push([name, listener])
-    unbind = (name?: string, listener?: Listener) =>
-      void (this.listeners = this.listeners.filter((one) => name && (one[0] !== name || one[1] !== listener)))
-    emit = (name: string, payload?: unknown) => {
-      for (const [known, listener] of this.listeners) if (known === name) listener(payload)
-    }
-  }
-  return { Emitter, joined: new Map<string, Emitter>() }
+const letIn = (channel: string): object => ({
+  event: 'pusher_internal:subscription_succeeded',
+  channel,
+  data: { presence: { ids: [], hash: {}, count: 0 } },
+})
+const noRoom = (channel: string): object => ({
+  event: 'pusher:subscription_error',
+  channel,
+  data: { status: 4100 },
 })
 
-let connection: InstanceType<typeof Emitter> & { state?: string }
-vi.mock('pusher-js', () => ({
-  default: class {
-    connection = (connection = new Emitter())
-    connect = vi.fn()
-    disconnect = vi.fn()
-    allChannels = () => [...joined.values()]
-    subscribe = (name: string) => joined.set(name, new Emitter()).get(name)
-    unsubscribe = (name: string) => joined.delete(name)
-  },
-}))
-vi.stubGlobal('location', { origin: 'http://localhost' })
+/** A server of the realtime protocol that does as a test says. */
+let server: WebSocketServer
+let line: WebSocket
+const greet = vi.fn<() => void>()
+const authorize = vi.fn<() => Response>()
+const join = vi.fn<(channel: string) => object>()
+const left = vi.fn<(channel: string) => void>()
+const tell = (message: unknown) => line.send(JSON.stringify(message))
+
+const told: string[] = []
+EventBus.on('connection-restored', () => told.push('restored'))
+EventBus.on('channel-joined', (name) => told.push(name))
+
+beforeEach(() => {
+  // The pauses between two tries are random: here they are short.
+  vi.spyOn(Math, 'random').mockReturnValue(0.001)
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.stubGlobal('document', { addEventListener() {} })
+  vi.stubGlobal('fetch', async () => authorize())
+  const welcome = { socket_id: '1.1', activity_timeout: 30 }
+  greet.mockImplementation(() => tell({ event: 'pusher:connection_established', data: welcome }))
+  authorize.mockImplementation(() => Response.json({ auth: 'key:proof', channel_data: '{"user_id":1}' }))
+  join.mockImplementation(letIn)
+  told.splice(0)
+
+  server = new WebSocketServer({ port: 0 })
+  host.url = `http://localhost:${(server.address() as AddressInfo).port}`
+  server.on('connection', (socket) => {
+    line = socket
+    greet()
+    socket.on('message', (text: Buffer) => {
+      const { event, data } = JSON.parse(text.toString()) as { event: string; data: { channel: string } }
+      if (event === 'pusher:subscribe') tell(join(data.channel))
+      if (event === 'pusher:unsubscribe') left(data.channel)
+    })
+  })
+  RealtimeClient.connect()
+})
+
+afterEach(() => {
+  RealtimeClient.leaveAll()
+  RealtimeClient.disconnect()
+  server.close()
+  vi.resetAllMocks()
+})
 
 it('leaves a channel with its last listener, and joins it again with the next', async () => {
-  RealtimeClient.connect()
-  const [first, second] = [vi.fn(), vi.fn()]
-  const channel = RealtimeClient.private('user.1').listen('ReloadApp', first).listen('ReloadApp', second)
-  await vi.waitFor(() => expect([...joined.keys()]).toEqual(['private-user.1']))
+  const channel = RealtimeClient.private('user.1')
+  channel.join()
+  await vi.waitFor(() => expect(told).toEqual(['user.1']))
 
-  channel.stopListening('ReloadApp', first)
-  joined.get('private-user.1')!.emit('App\\Events\\ReloadApp')
-  expect([first, second].map((listener) => listener.mock.calls.length)).toEqual([0, 1])
+  const [first, second] = [vi.fn(), vi.fn()]
+  channel.listen('ReloadApp', first).listen('ReloadApp', second).stopListening('ReloadApp', first)
+  tell({ event: 'App\\Events\\ReloadApp', channel: 'private-user.1', data: {} })
+  await vi.waitFor(() => expect(second).toHaveBeenCalledOnce())
+  expect(first).not.toHaveBeenCalled()
+  expect(join).toHaveBeenCalledOnce()
 
   channel.stopListening('ReloadApp', second)
-  expect(joined.size).toBe(0)
+  await vi.waitFor(() => expect(left).toHaveBeenCalledWith('private-user.1'))
   channel.listen('ReloadApp', first)
-  expect(joined.size).toBe(1)
+  await vi.waitFor(() => expect(told).toEqual(['user.1', 'user.1']))
 })
 
-it('tells of a channel once the service lets it in', async () => {
-  const joinedNames: string[] = []
-  EventBus.on('channel-joined', (name) => joinedNames.push(name))
-  joined.get('private-user.1')!.emit('pusher:subscription_succeeded')
-  expect(joinedNames).toEqual(['user.1'])
+it.each([
+  ['has no time', () => authorize.mockReturnValueOnce(new Response('', { status: 503 }))],
+  ['has no room', () => join.mockImplementationOnce(noRoom)],
+  ['refuses the key', () => greet.mockImplementationOnce(() => line.close(4001))],
+])('asks again when the service %s for a moment', async (_, refuse) => {
+  refuse()
+  RealtimeClient.private('user.1').join()
+  await vi.waitFor(() => expect(told).toEqual(['user.1']))
 })
 
-it('tells that the connection is back only after a loss, and when the channels are joined again', async () => {
-  const restored = vi.fn()
-  EventBus.on('connection-restored', restored)
-  const connected = () => {
-    connection.state = 'connected'
-    connection.emit('connected')
-  }
-  connected()
-  await Promise.resolve()
-  expect(restored).not.toHaveBeenCalled()
+it('asks once for a channel that is closed to the user', async () => {
+  authorize.mockImplementationOnce(() => new Response('', { status: 403 }))
+  RealtimeClient.private('school-private-channel.1').join()
+  await vi.waitFor(() => expect(authorize).toHaveBeenCalledOnce())
+  RealtimeClient.private('user.1').join()
+  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  expect(authorize).toHaveBeenCalledTimes(2)
+})
 
-  const [channel] = joined.values()
-  connection.emit('state_change', { previous: 'connected', current: 'connecting' })
-  channel!.subscriptionPending = true
-  connected()
-  await new Promise((resolve) => setTimeout(resolve, 60))
-  expect(restored).not.toHaveBeenCalled()
-  channel!.subscriptionPending = false
-  await vi.waitFor(() => expect(restored).toHaveBeenCalledOnce())
+it('tells that the connection is back once the channels are joined again, though one is full', async () => {
+  join.mockImplementation((channel) => (channel.startsWith('presence') ? noRoom(channel) : letIn(channel)))
+  RealtimeClient.presence('school-channel.1').join()
+  RealtimeClient.private('user.1').join()
+  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+
+  let answer: (() => void) | undefined
+  join.mockImplementation((channel) => {
+    if (channel.startsWith('presence')) return noRoom(channel)
+    answer = () => tell(letIn(channel))
+    return {}
+  })
+  line.terminate()
+  await vi.waitFor(() => expect(answer).toBeDefined(), 3000)
+  expect(told).toEqual(['user.1'])
+  answer?.()
+  await vi.waitFor(() => expect(told).toEqual(['user.1', 'restored']))
+})
+
+it('goes on after messages that are none', async () => {
+  const reload = vi.fn()
+  RealtimeClient.private('user.1').listen('ReloadApp', reload)
+  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  for (const message of [
+    null,
+    5,
+    {},
+    { event: 5 },
+    { event: 'pusher_internal:member_added', channel: 'private-user.1' },
+  ])
+    tell(message)
+  tell({ event: 'App\\Events\\ReloadApp', channel: 'private-user.1', data: {} })
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
 })

@@ -19,7 +19,27 @@ let connection: Pusher | undefined
 let wanted = false
 /** Set from the loss of the connection until all have heard that it is back. */
 let hasMissed = false
+/** When this window may ask for its channels. */
+let ownTurn = Promise.resolve()
 const channels = new Map<string, Channel>()
+
+/** Milliseconds before another try: longer each time, and random, since one failure meets many windows at once. */
+const pause = (tries: number) => Math.random() * Math.min(2000 * 2 ** tries, 300_000)
+
+/** After a restart of the service all windows are back at once. Those that nobody looks at let the others go first. */
+const takeTurn = () =>
+  new Promise<void>((resolve) => {
+    setTimeout(resolve, Math.random() * (document.hidden ? 60_000 : 4000))
+    document.addEventListener('visibilitychange', () => resolve(), { once: true })
+  })
+
+interface Message {
+  event: string
+  data: unknown
+}
+
+const isMessage = ({ event, data }: Partial<Message>) =>
+  typeof event === 'string' && (data !== undefined || !event.startsWith('pusher_internal:'))
 
 /**
  * One channel, however many screens hear it. It is joined with its first listener and left with its last, and keeps its
@@ -28,6 +48,9 @@ const channels = new Map<string, Channel>()
 export class Channel {
   private readonly listeners: { event: string; handler: AnyHandler }[] = []
   protected subscription: Subscription | undefined
+  private isExpected = false
+  private isClosed = false
+  private refusals = 0
 
   constructor(private readonly name: string) {}
 
@@ -79,23 +102,60 @@ export class Channel {
   }
 
   subscribe() {
-    if (!connection || !this.listeners.length) return
-    this.subscription = connection.subscribe(this.name)
-    this.subscription.bind('pusher:subscription_succeeded', () => this.joined())
-    for (const { event, handler } of this.listeners) this.subscription.bind(event, handler)
+    if (!connection || !(this.listeners.length || this.isExpected)) return
+    const subscription = connection.subscribe(this.name)
+    subscription.bind('pusher:subscription_succeeded', () => this.joined())
+    subscription.bind('pusher:subscription_error', () => this.refused(subscription))
+    for (const { event, handler } of this.listeners) subscription.bind(event, handler)
+    this.subscription = subscription
   }
 
-  protected joined() {
-    if (!hasMissed) EventBus.emit('channel-joined', this.name.replace('private-', ''))
+  /** Ahead of the first listener, so that nothing is missed until it comes. */
+  join() {
+    this.isExpected = true
+    if (!this.subscription) this.subscribe()
+  }
+
+  async authorize(socketId: string) {
+    await ownTurn
+    const response = await fetch(`${apiHost()}/broadcasting/auth`, {
+      method: 'POST',
+      headers: sessionHeaders(),
+      body: new URLSearchParams({ socket_id: socketId, channel_name: this.name }),
+      signal: AbortSignal.timeout(20_000),
+    })
+    this.isClosed = response.status === 403
+    if (!response.ok) throw new Error(`The channel ${this.name} can't be joined (${response.status})`)
+    // Some servers refuse without naming the channel.
+    setTimeout(() => this.subscription?.subscriptionPending && this.refused(this.subscription), 10_000)
+    return (await response.json()) as { auth: string }
+  }
+
+  private joined() {
+    this.refusals = 0
+    const [, name] = /^private-(.+)/.exec(this.name) ?? []
+    if (name && !hasMissed) EventBus.emit('channel-joined', name)
+  }
+
+  /** The service may have no time or no room just now: the channel is asked for again, unless it is closed to the user. */
+  private refused(subscription: Subscription) {
+    // Left to itself, the library waits for ever when the server refuses what the service has allowed.
+    subscription.subscriptionPending = false
+    if (this.isClosed) return
+    setTimeout(() => {
+      if (this.subscription === subscription) connection?.subscribe(this.name)
+    }, pause(this.refusals++))
   }
 
   /** The connection is gone for good; the listeners wait for the next one. */
   release() {
     this.subscription = undefined
+    this.isExpected = false
   }
 
   leave() {
     this.listeners.splice(0)
+    this.isExpected = false
     this.subscription?.unbind()
     this.subscription = undefined
     connection?.unsubscribe(this.name)
@@ -116,9 +176,6 @@ export interface Presence<Member> {
 }
 
 export class PresenceChannel extends Channel {
-  /** Who attends is told of all members anyway. */
-  protected override joined() {}
-
   /** Returns what ends the attention. */
   attend<Member>({ here, joining, leaving }: Presence<Member>): () => void {
     const all = (members: Members<Member>) => {
@@ -147,35 +204,38 @@ function channelOf<Kind extends Channel>(name: string, kind: new (name: string) 
   return channel as Kind
 }
 
-async function authorize(socketId: string, channel: string) {
-  const response = await fetch(`${apiHost()}/broadcasting/auth`, {
-    method: 'POST',
-    headers: sessionHeaders(),
-    body: new URLSearchParams({ socket_id: socketId, channel_name: channel }),
-    signal: AbortSignal.timeout(20_000),
-  })
-  if (!response.ok) throw new Error(`The channel ${channel} is closed to this user (${response.status})`)
-  return (await response.json()) as { auth: string }
-}
-
-/** Tries again soon after a loss, and tells when the connection is back. */
+/** Keeps the connection up, and tells when it is back after a loss. */
 function watchOver(pusher: Pusher) {
+  const line = pusher.connection
+  let refusals = 0
   hasMissed = false
-  pusher.connection.bind('state_change', ({ previous, current }: { previous: string; current: string }) => {
+  line.bind('state_change', async ({ previous, current }: Record<'previous' | 'current', string>) => {
     if (previous === 'connected' || current === 'unavailable') hasMissed = true
-    if (current !== 'unavailable') return
-    // Left to itself, the library pauses for up to a minute between two attempts.
-    pusher.disconnect()
-    pusher.connect()
-  })
-  pusher.connection.bind('connected', async () => {
+    // Left to itself, the library pauses for up to a minute between two attempts, and ends with the first refusal.
+    if (current === 'unavailable') pusher.disconnect()
+    if (current === 'disconnected')
+      setTimeout(
+        () => connection === pusher && pusher.connect(),
+        previous === 'unavailable' ? 0 : pause(refusals++),
+      )
+    if (current !== 'connected') return
+
+    ownTurn = hasMissed ? takeTurn() : Promise.resolve()
+    await ownTurn
     // What happens between the answer to a request and the return to a channel would be missed again.
-    while (pusher.allChannels().some((channel) => channel.subscriptionPending))
+    const patience = Date.now() + 5000
+    while (Date.now() < patience && pusher.allChannels().some((channel) => channel.subscriptionPending))
       await new Promise((resolve) => setTimeout(resolve, 50))
-    if (!hasMissed || pusher.connection.state !== 'connected') return
+    if (line.state !== 'connected') return
+    refusals = 0
+    if (hasMissed) EventBus.emit('connection-restored')
     hasMissed = false
-    EventBus.emit('connection-restored')
   })
+
+  // The library trips over messages that are none.
+  const emit = line.emit.bind(line)
+  line.emit = (name, data: Partial<Message>) =>
+    name === 'message' && !isMessage(data) ? line : emit(name, data)
 }
 
 async function open() {
@@ -199,10 +259,13 @@ async function open() {
       transport: 'ajax',
       endpoint: '',
       customHandler: ({ socketId, channelName }, done) => {
-        authorize(socketId, channelName).then(
-          (data) => done(null, data),
-          (error: Error) => done(error, null),
-        )
+        channels
+          .get(channelName)!
+          .authorize(socketId)
+          .then(
+            (data) => done(null, data),
+            (error: Error) => done(error, null),
+          )
       },
     },
   })

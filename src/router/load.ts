@@ -1,5 +1,6 @@
 import { showAlert } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
+import { RealtimeClient } from '@/realtime/RealtimeClient'
 import { ServiceError } from '@/services/answers'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
@@ -30,6 +31,7 @@ async function load(): Promise<string | boolean> {
       }
     }
     if (!school.loaded) {
+      joinChannels()
       await school.load()
       if (!school.loaded) return await tryAgain()
     }
@@ -43,6 +45,13 @@ async function load(): Promise<string | boolean> {
   } catch (error) {
     return await tryAgain(error)
   }
+}
+
+/** What the frame will listen to: what happens while the first page loads is then not missed. */
+function joinChannels() {
+  const { currentUser } = useAuthStore()
+  if (currentUser) RealtimeClient.private(`user.${currentUser.userId}`).join()
+  if (currentUser?.schoolId) RealtimeClient.private(`school-channel.${currentUser.schoolId}`).join()
 }
 
 /** True when the service no longer knows the child, or not for this parent; the parent then chooses anew. */
