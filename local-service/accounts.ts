@@ -4,8 +4,16 @@ import { refuse, type Answers, type Request } from './answers'
 import type { Account } from './people'
 import type { School } from './school'
 
+/** Everyone who can sign in, known by `userId`: an `id` is unique among people of one kind alone. */
+export const accountsOf = ({ administrators, parents, teachers, students }: School): readonly Account[] => [
+  ...administrators,
+  ...parents,
+  ...teachers,
+  ...students,
+]
+
 export function accountOf(school: School, token: string): Account | undefined {
-  return school.accounts.find((account) => account.tokens.includes(token))
+  return accountsOf(school).find((account) => account.tokens.includes(token))
 }
 
 function endSession(account: Account | undefined, token: unknown) {
@@ -20,7 +28,7 @@ export function openSession(account: Account) {
 
 function accountNamed({ school, body }: Request): Account {
   const name = String(body.username).toLowerCase()
-  const account = school.accounts.find((one) => one.username === name || one.email.toLowerCase() === name)
+  const account = accountsOf(school).find((one) => one.username === name || one.email.toLowerCase() === name)
   if (account?.password !== body.password) refuse({ username: 'Benutzername oder Passwort ist falsch.' })
   return account!
 }

@@ -1,3 +1,4 @@
+import { accountsOf } from './accounts'
 import type { Answers } from './answers'
 import { allAppointments } from './appointments'
 import { createSchool, replaceSchool, type School, type SchoolSize } from './school'
@@ -40,7 +41,7 @@ interface Changes {
 function change(school: School, { school: fields, users = {} }: Changes) {
   Object.assign(school.record, fields)
   for (const [name, changes] of Object.entries(users))
-    Object.assign(school.accounts.find((account) => account.username === name) ?? {}, changes)
+    Object.assign(accountsOf(school).find((account) => account.username === name) ?? {}, changes)
 }
 
 /** What tests steer. */

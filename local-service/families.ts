@@ -31,8 +31,7 @@ export const isLinked = (school: School, { type, id }: Account, childId: number)
 export const parentsCount = (school: School, childId: number) =>
   links(school).filter(({ studentId }) => studentId === childId).length
 
-const parentOf = (school: School, id: number) =>
-  school.accounts.find((account) => account.type === 'elter' && account.id === id)!
+const parentOf = (school: School, id: number) => find(school.parents, id)
 
 function childRecord(school: School, { studentId, isPermissionGranted }: Family) {
   const { id, fullName, avatar, balance, quorvia, is18yo, privacyPolicyAccepted } = find(

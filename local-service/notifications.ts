@@ -1,3 +1,4 @@
+import { accountsOf } from './accounts'
 import { randomUUID } from 'node:crypto'
 import { find, only, page, records, type Answers, type Request } from './answers'
 import { day } from './people'
@@ -68,7 +69,7 @@ export function notify(request: Parameters<typeof broadcast>[0], userId: number,
   const createdAt = new Date().toISOString()
   const notification = { id: randomUUID(), userId, type, readAt: null, data, createdAt }
   stored(request.school).unshift(notification)
-  const user = request.school.accounts.find((account) => account.userId === userId)
+  const user = accountsOf(request.school).find((account) => account.userId === userId)
   if (user) user.unreadNotificationsCount++
   broadcast(request, `user.${userId}`, 'notification', notification)
 }

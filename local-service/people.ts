@@ -244,7 +244,7 @@ export function seedPeople(size: SchoolSize) {
   const students = Array.from({ length: studentsCount }, (_, index) =>
     createStudent(index + 1, inTurn(teachers, index + 1), roll),
   )
-  const accounts: Account[] = [
+  const administrators: Account[] = [
     createAccount({
       username: 'admin',
       type: 'school-administrator',
@@ -255,6 +255,8 @@ export function seedPeople(size: SchoolSize) {
       unreadNotificationsCount: 2,
       linkedAccounts: [],
     }),
+  ]
+  const parents: Account[] = [
     createAccount({
       username: 'parent',
       type: 'elter',
@@ -264,8 +266,6 @@ export function seedPeople(size: SchoolSize) {
       firstName: 'Sabine',
       lastName: 'Fischer',
     }),
-    ...teachers,
-    ...students,
   ]
-  return { teachers, students, accounts }
+  return { administrators, parents, teachers, students }
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { openSession } from './accounts'
+import { accountsOf, openSession } from './accounts'
 import { Refusal, notFound, records, redirect, refuse, require, type Answers, type Request } from './answers'
 import { notify } from './notifications'
 import { createAccount, createStudent, type Account } from './people'
@@ -31,7 +31,7 @@ function check(body: Request['body']) {
 /** What holds for everybody who opens an account. */
 function checkAccount({ school, body }: Request, more?: object) {
   const email = String(body.email).toLowerCase()
-  if (school.accounts.some((account) => account.email.toLowerCase() === email))
+  if (accountsOf(school).some((account) => account.email.toLowerCase() === email))
     refuse({ email: 'Zu dieser E-Mail-Adresse gibt es schon ein Konto.' }, more)
   checkPassword(body, 'passwordConfirmation', more)
 }
@@ -64,9 +64,8 @@ function register({ school, body }: Request): Account {
     educationStartedAt: null,
   })
   school.students.push(student)
-  school.accounts.push(student)
   const license = licenses(school).find(({ id }) => id === Number(body.licenseId))
-  for (const { userId } of school.accounts.filter(({ type }) => type === 'school-administrator'))
+  for (const { userId } of school.administrators)
     notify({ school }, userId, 'StudentRegistered', {
       studentName: student.fullName,
       chosenLicense: license?.name,
@@ -116,12 +115,12 @@ export const registration: Answers = {
       'firstName' | 'lastName' | 'email' | 'password',
       string
     >
-    const id = 500_000 + school.accounts.length
+    const id = school.parents.length + 1
     const account = createAccount({
       username: email.toLowerCase(),
       type: 'elter',
       id,
-      userId: id,
+      userId: 500_000 + id,
       schoolId: null,
       firstName,
       lastName,
@@ -129,14 +128,14 @@ export const registration: Answers = {
       password,
       emailVerifiedAt: null,
     })
-    school.accounts.push(account)
+    school.parents.push(account)
     askToVerify(request, account)
     return openSession(account)
   },
 
   'POST /password/send-reset-link': ({ school, body, origin }) => {
     require(body, 'email')
-    const account = school.accounts.find(({ email }) => email === body.email)
+    const account = accountsOf(school).find(({ email }) => email === body.email)
     if (!account) return refuse({ email: 'Zu dieser E-Mail-Adresse gibt es kein Konto.' })
     const token = randomUUID()
     resets(school).set(token, account)
@@ -155,7 +154,7 @@ export const registration: Answers = {
 
   /** The link in the mail that confirms an address. */
   'GET /local/verify/:userId': ({ school, params }) => {
-    const account = school.accounts.find(({ userId }) => userId === Number(params.userId))
+    const account = accountsOf(school).find(({ userId }) => userId === Number(params.userId))
     if (!account) return notFound()
     account.emailVerifiedAt = new Date().toISOString()
     return redirect('/personal-settings/profile?profile-activation=1')

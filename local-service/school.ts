@@ -9,8 +9,8 @@ export type SchoolSize = 'small' | 'large'
 export interface School {
   size: SchoolSize
   record: SchoolRecord
-  /** Everyone who can sign in, students and instructors among them. */
-  accounts: Account[]
+  administrators: Account[]
+  parents: Account[]
   students: Student[]
   teachers: Teacher[]
   records: Map<unknown, unknown>

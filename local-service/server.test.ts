@@ -88,6 +88,16 @@ test('a form arrives with its nested fields, lists and files', async () => {
   expect(form({}, kinds)).not.toHaveProperty('photo')
 })
 
+test('a picture that somebody sent in can run no script where it is opened', async () => {
+  const as = await signIn('student')
+  const body = new FormData()
+  body.append('title', 'Passbild')
+  body.append('file', new File(['<svg><script>alert()</script></svg>'], 'ich.svg', { type: 'image/svg+xml' }))
+  const { data } = await ask('POST', '/students/1/own-documents', { as, body })
+  const { headers } = await fetch((data as { file: string }).file)
+  expect(headers.get('content-security-policy')).toMatch(/default-src 'none'.*sandbox/)
+})
+
 test('a request that cannot be read is refused, and the service goes on', async () => {
   expect((await ask('POST', '/login', { body: '{' })).status).toBe(400)
   expect((await ask('POST', '/local/nothing')).status).toBe(404)

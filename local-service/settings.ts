@@ -1,3 +1,4 @@
+import { accountsOf } from './accounts'
 import { refuse, require, takeOver, type Answers } from './answers'
 import type { School } from './school'
 
@@ -41,12 +42,12 @@ function checkHours(name: string, hours: Hours) {
 }
 
 /** The signatures that can be printed on documents. */
-export const storedSignatures = ({ signatures, accounts, record }: School) => ({
+export const storedSignatures = (school: School) => ({
   schoolSignatures: ['main-driving-instructor', 'represented-by']
-    .map((signatureType, index) => ({ id: index + 1, signableName: record.name, signatureType }))
-    .filter(({ signatureType }) => signatures[signatureType]),
-  schoolUsersSignatures: accounts
-    .filter(({ userId }) => signatures[userId])
+    .map((signatureType, index) => ({ id: index + 1, signableName: school.record.name, signatureType }))
+    .filter(({ signatureType }) => school.signatures[signatureType]),
+  schoolUsersSignatures: accountsOf(school)
+    .filter(({ userId }) => school.signatures[userId])
     .map(({ id, userId, type, fullName }) => ({
       id: userId + 2,
       signableName: fullName,

@@ -400,11 +400,18 @@ export const studentDocuments: Answers = {
   }),
 }
 
+/** A picture can hold scripts, which would run as whoever opens it. Browsers show no PDF in a sandbox; they let its scripts do nothing. */
+const picturesOnly = "default-src 'none'; img-src data:; style-src 'unsafe-inline'; sandbox"
+
 /** Uploads are opened by their address in a window of their own, which sends no token. */
 export const uploadedFiles: Answers = {
   'GET /local/student-documents/:id': ({ school, params }) => {
     const { upload } = find(documents(school), params.id)
     if (!upload) return notFound()
-    return new Reply(Buffer.from(upload.url.split(',')[1]!, 'base64'), { 'content-type': upload.type })
+    return new Reply(Buffer.from(upload.url.split(',')[1]!, 'base64'), {
+      'content-type': upload.type,
+      'x-content-type-options': 'nosniff',
+      ...(upload.type !== 'application/pdf' && { 'content-security-policy': picturesOnly }),
+    })
   },
 }

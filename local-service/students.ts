@@ -1,3 +1,4 @@
+import { accountsOf } from './accounts'
 import { allAppointments, idsOf } from './appointments'
 import {
   Refusal,
@@ -189,7 +190,7 @@ function read(request: Request, student?: Student) {
   if (scheduledFrom && !id) errors.scheduledPriceCategoryId = missing
   if (id && id === priceCategoryId) errors.scheduledPriceCategoryId = 'Diese Preisliste gilt schon.'
 
-  const holder = school.accounts.find(
+  const holder = accountsOf(school).find(
     (one) => one !== student && one.email.toLowerCase() === sent.email?.toLowerCase(),
   )
   const isHeldByArchived = school.students.some((one) => one === holder && one.deletedAt)
@@ -286,7 +287,6 @@ const ofStaff = only(['school-administrator', 'teacher'], {
       hasPaymentHistory: false,
     })
     school.students.push(student)
-    school.accounts.push(student)
     if (flag(body.sendEmail)) mail(school, changes.email, 'Ihre Zugangsdaten', `${origin}/login`)
     return save(request, student, changes)
   },
