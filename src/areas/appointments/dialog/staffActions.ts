@@ -5,6 +5,7 @@ import { updateClearsEvaluation } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
+import { isDeletedForGood } from '../details/rules'
 import type { DialogAction } from './actions'
 import {
   createdPlaceholder,
@@ -101,7 +102,7 @@ export function staffActions({
     },
     {
       isShown: id !== null && isOpen && !isRequest && !isBookedSimulator,
-      ...(storedType === 'PLACEHOLDER'
+      ...(isDeletedForGood({ type: storedType })
         ? { label: 'btn.delete', icon: 'mdi-delete', question: 'messages.are_your_sure_delete' }
         : {
             label: 'btn.archive',
