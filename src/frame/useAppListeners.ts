@@ -74,8 +74,8 @@ export function useAppListeners() {
   }
 
   useEvent('connection-restored', async () => {
-    const reads = [auth.getAuthUser(), auth.getParentSelectedStudent(), useSchoolStore().load()]
-    await Promise.allSettled(reads)
+    const school = auth.hasSchool && useSchoolStore().load()
+    await Promise.allSettled([auth.getAuthUser(), auth.getParentSelectedStudent(), school])
     Notification.state.totalUnreadCount = auth.currentUser?.unreadNotificationsCount ?? 0
   })
 

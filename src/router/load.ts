@@ -25,11 +25,12 @@ async function load(): Promise<string | boolean> {
     if (auth.authUser?.type === 'elter' && auth.parentSelectedStudentId && !auth.parentSelectedStudent) {
       const childIsGone = await loadChild()
       if (childIsGone) {
-        // Without a child there is no school to wait for; the children page may be open already.
-        await school.load()
+        // The children page may be open already.
+        school.skip()
         return '/children-accounts'
       }
     }
+    if (!auth.hasSchool) school.skip()
     if (!school.loaded) {
       joinChannels()
       await school.load()

@@ -50,6 +50,9 @@ export const useAuthStore = defineStore('auth', {
     /** A student, or a parent who acts for a child. */
     actsAsStudent: ({ authUser, parentSelectedStudentId }): boolean =>
       authUser?.type === 'student' || (authUser?.type === 'elter' && parentSelectedStudentId !== null),
+    /** Nobody without a session has a school, nor has a parent without a child. */
+    hasSchool: ({ authToken, authUser, parentSelectedStudentId }): boolean =>
+      Boolean(authToken) && (authUser?.type !== 'elter' || parentSelectedStudentId !== null),
   },
 
   actions: {

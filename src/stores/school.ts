@@ -1,7 +1,6 @@
 import { defineStore } from 'pinia'
 import { SchoolApi } from '@/services/SchoolApi'
 import type { SchoolRecord } from '@/services/SchoolApi'
-import { useAuthStore } from './auth'
 
 /** What holds until the service has sent the school's record. */
 function defaults(): SchoolRecord {
@@ -92,13 +91,13 @@ export const useSchoolStore = defineStore('school', {
       this.dataLoaded = false
     },
 
+    /** For who has no school: there is nothing to wait for. */
+    skip() {
+      this.loaded = true
+      this.dataLoaded = true
+    },
+
     async load() {
-      const auth = useAuthStore()
-      if (!auth.authToken || (auth.authUser?.type === 'elter' && !auth.parentSelectedStudentId)) {
-        this.loaded = true
-        this.dataLoaded = true
-        return false
-      }
       const answer = await SchoolApi.load()
       if (!answer) return false
       this.set(answer.data)

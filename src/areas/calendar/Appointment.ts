@@ -4,10 +4,10 @@ import type { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { t } from '@/locales/I18n'
 import { previewId } from '@/stores/appointments'
 import { useSchoolStore } from '@/stores/school'
+import { eventColor } from '@/entities/eventColors'
+import { dayLength, spanOf } from '@/helpers/wallClock'
 import { eventCard, type Sign } from './eventCard'
-import { eventColor } from './eventColors'
 import { EventFoot, EventLines } from './eventParts'
-import { dayLength, spanOf } from './wallClock'
 import './Appointment.css'
 
 interface Props {

@@ -5,7 +5,7 @@ import type { VehicleEntity } from '@/entities/VehicleEntity'
 import type { Day } from '@/helpers/days'
 import { t, tCount } from '@/locales/I18n'
 import { useAuthStore } from '@/stores/auth'
-import { spanOf, timeText } from './wallClock'
+import { spanOf, timeText } from '@/helpers/wallClock'
 
 /** A sign on a box, with its meaning for those who cannot see it. */
 export interface Sign {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
+import { timeText } from '@/helpers/wallClock'
 import { freeIntervals } from './freeIntervals'
-import { timeText } from './wallClock'
 
 const at = (time: string, duration: number) => ({ start: `2026-03-29 ${time}:00`, duration })
 

@@ -1,5 +1,5 @@
+import { dayLength, spanOf, type Span } from '@/helpers/wallClock'
 import { groupOverlappingEventElements } from './overlapLayout'
-import { dayLength, spanOf, type Span } from './wallClock'
 
 interface Timed {
   readonly start: string

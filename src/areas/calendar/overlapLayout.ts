@@ -1,4 +1,4 @@
-import { spanOf } from './wallClock'
+import { spanOf } from '@/helpers/wallClock'
 
 interface Timed {
   readonly start: string

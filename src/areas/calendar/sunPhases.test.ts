@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
+import { timeText } from '@/helpers/wallClock'
 import { sunTimes } from './sunPhases'
-import { timeText } from './wallClock'
 
 const hamburg = { lat: '53.5503', long: '9.9927' }
 

@@ -1,6 +1,6 @@
 import { getTimes } from 'suncalc'
 import { startOf, type Day } from '@/helpers/days'
-import { minuteOfDay, type Minute } from './wallClock'
+import { minuteOfDay, type Minute } from '@/helpers/wallClock'
 
 export interface SunTimes {
   sunrise?: Minute

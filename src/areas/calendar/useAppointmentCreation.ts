@@ -6,8 +6,8 @@ import { isHoliday } from '@/helpers/PublicHolidays'
 import { previewId, useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
+import { timeText } from '@/helpers/wallClock'
 import type { Slot } from './ShadowEvent.vue'
-import { timeText } from './wallClock'
 
 /** Who may create what where. Asked at each press, because instructors may arrive after the page. */
 export function useAppointmentCreation() {

@@ -1,6 +1,6 @@
 import { setMinutes } from 'date-fns'
 import { computed } from 'vue'
-import { useTimeIndicator } from '@/areas/calendar/useTimeIndicator'
+import { useTimeIndicator } from '@/composables/useTimeIndicator'
 import { startOf } from '@/helpers/days'
 
 /** The present minute: much becomes possible, or no longer is, while a page is open. */

@@ -1,4 +1,4 @@
-import { offeredTypes } from '@/areas/calendar/offeredTypes'
+import { offeredTypes } from '@/composables/offeredTypes'
 import { today } from '@/helpers/days'
 import type { AppointmentForm } from '@/stores/appointments'
 import { storedAppointment } from './rules/appointment'

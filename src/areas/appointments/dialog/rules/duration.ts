@@ -1,6 +1,6 @@
 import type { LessonType } from '@/entities/LessonType'
 import type { TeacherEntity } from '@/entities/TeacherEntity'
-import { dayLength, minuteOf } from '@/areas/calendar/wallClock'
+import { dayLength, minuteOf } from '@/helpers/wallClock'
 
 /** An appointment may end at midnight, not later. */
 export const minutesUntilMidnight = (start: string) => dayLength - minuteOf(start.slice(11))

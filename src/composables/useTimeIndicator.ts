@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, readonly } from 'vue'
 import { today } from '@/helpers/days'
-import { minuteOfDay } from './wallClock'
+import { minuteOfDay } from '@/helpers/wallClock'
 
 const clock = reactive({ today: today(), minute: minuteOfDay() })
 let users = 0
