@@ -1,8 +1,18 @@
 import { nextTick, provide, reactive, shallowRef, watch } from 'vue'
-import { copyOf } from '@/helpers/copy'
+import { copyOf, isSame, withChanges } from '@/helpers/copy'
+import { t } from '@/locales/I18n'
 import type { Answer, ServiceError } from '@/services/answers'
-import { useSubmit } from './useSubmit'
+import { calledOff, useSubmit } from './useSubmit'
 import { brokenRules, fieldLabel, formErrors, type FieldErrors } from './validation'
+import { useChanges } from './work'
+
+interface Input {
+  /** A key of the catalogues. */
+  label: string
+  type?: string
+  inputmode?: 'email' | 'numeric' | 'tel'
+  autocomplete?: string
+}
 
 interface Options<Values extends object, T> {
   /** A stored row will do: the form edits a copy. */
@@ -11,9 +21,19 @@ interface Options<Values extends object, T> {
   rules?: Partial<Record<keyof Values & string, string>>
   /** The rules only advise while the user types; what is sent is judged by the service. */
   isJudgedByService?: boolean
-  send: (values: Values) => Promise<Answer<T> | false>
+  send: (values: Values) => Promise<Answer<T> | false | typeof calledOff>
+  /** Runs also when the screen has gone, see `useSubmit`. */
   done?: (data: T) => unknown
   failed?: (error: ServiceError | undefined) => unknown
+  /**
+   * For a form that sends a whole record: the values as they are stored by now. What the user has not changed is sent as
+   * others have left it, in lists entry by entry.
+   */
+  latest?: () => Promise<Values | false>
+  /** What the inputs take besides: their labels where those differ from the messages', and their kind. */
+  inputs?: Partial<Record<keyof Values & string, Input>>
+  /** Nobody minds losing what stands here, such as a name to sign in with. */
+  isDisposable?: boolean
   /** Names that the service uses for fields which are called otherwise here. */
   serviceNames?: Record<string, keyof Values & string>
   /** The field under which a refusal stands that names none; without it the refusal is a message on screen. */
@@ -32,11 +52,17 @@ export function useForm<Values extends object, T>({
   send,
   done,
   failed,
+  latest,
+  inputs = {},
+  isDisposable = false,
   serviceNames = {},
   messageField,
 }: Options<Values, T>) {
   const initial = copyOf({ ...values })
   const form = reactive(copyOf(initial)) as Values
+  /** What the form began with, or was last saved as: all else is the user's. */
+  const saved = shallowRef(initial)
+  if (!isDisposable) useChanges(() => !isSame(saved.value, form))
   const errors = shallowRef<FieldErrors>({})
   const shown = new Set<string>()
   let isResetting = false
@@ -82,9 +108,18 @@ export function useForm<Values extends object, T>({
     return named.flatMap(([name, texts]) => (shown.has(name) ? [] : texts))
   }
 
+  let sent = initial
   const { busy, submit: sendForm } = useSubmit<T>({
-    send: () => send(form),
-    done,
+    async send() {
+      const now = latest ? await latest() : saved.value
+      if (!now) return false
+      sent = copyOf(form)
+      return send(latest ? withChanges(saved.value, form, now) : form)
+    },
+    done(data) {
+      saved.value = sent
+      return done?.(data)
+    },
     failed,
     placeErrors: setErrors,
     messageField,
@@ -96,17 +131,24 @@ export function useForm<Values extends object, T>({
     busy,
     setErrors,
     validate,
+    /** Values that the program fills in: no change of the user's. */
+    prefill(values: Partial<Values>) {
+      Object.assign(form, copyOf(values))
+      saved.value = { ...saved.value, ...copyOf(values) }
+    },
     /** Back to the first values, without any error. */
     reset: async () => {
       isResetting = true
       Object.assign(form, copyOf(initial))
+      saved.value = initial
       errors.value = {}
       await nextTick()
       isResetting = false
     },
     field: (name: keyof Values & string) => ({
       name,
-      label: fieldLabel(name),
+      ...inputs[name],
+      label: inputs[name] ? t(inputs[name].label) : fieldLabel(name),
       errorMessages: errorsOf(name),
     }),
     submit: async () => (isJudgedByService || (await validate())) && (await sendForm()),

@@ -1,9 +1,10 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { firstPage, type Paged } from '@/helpers/PaginationState'
 import type { Answer } from '@/services/answers'
 import { useListFilters } from './useListFilters'
 import { useLoad } from './useLoad'
+import { useRows, type Stored } from './useRows'
 
 /** What a list asks the service for; filters and the order stand beside it under their own names. */
 export interface ListQuery extends Record<string, unknown> {
@@ -13,12 +14,7 @@ export interface ListQuery extends Record<string, unknown> {
   searchText?: string
 }
 
-/** An entity type that a list's rows are stored in. */
-interface Store<Row> {
-  new (record: never): Row
-  create(records: readonly object[]): readonly object[]
-  findIn(keys: readonly (number | string)[]): readonly object[]
-}
+type Id = number | string
 
 interface Options {
   /** The filters of a list that doesn't keep them in its address. */
@@ -28,21 +24,26 @@ interface Options {
 /**
  * A paged list that follows its address: the page, the filters and the order. What is sought is forgotten with the page.
  *
- *     const { rows, pages, search, busy, failed, load } = useListPage(StudentsApi.load, StudentEntity)
+ *     const list = reactive(useListPage(StudentsApi.load, StudentEntity))
  *
- * With an entity type the rows are its stored ones, so that each change of a row shows at once.
+ * With an entity type the rows are stored ones, so that each change of a row shows at once. Short lists may come without
+ * pages.
  */
 export function useListPage<Sent extends object, Row extends object = Sent>(
-  send: (query: ListQuery) => Promise<Answer<Paged<Sent>> | false>,
-  store?: Store<Row>,
+  send: (query: ListQuery) => Promise<Answer<Paged<Sent> | Sent[]> | false>,
+  type?: Stored<Row>,
   { filters }: Options = {},
 ) {
   const route = useRoute()
   const router = useRouter()
   const { appliedFiltersValues } = useListFilters()
-  const sent = shallowRef<readonly object[]>([])
+  const stored = type && useRows(type)
+  const plain = shallowRef<readonly Row[]>([])
+  const rows = computed(() => stored?.list ?? plain.value)
   const pages = shallowRef(firstPage)
   const searchText = ref<string>()
+  const checked = shallowReactive(new Set<Id>())
+  const idOf = (row: object) => (row as { id: Id }).id
 
   const asked = computed(() => ({
     page: Math.max(1, parseInt(String(route.query.page)) || 1),
@@ -62,11 +63,15 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
         ...asked.value,
         ...filters?.(),
       }),
-    ({ data, pagination = firstPage }) => {
+    (answer) => {
+      const { data, pagination = firstPage } = Array.isArray(answer) ? { data: answer } : answer
       // The last page is gone when its only row was deleted.
       if (!data.length && asked.value.page > pagination.lastPage) return void turnTo(pagination.lastPage)
-      sent.value = store ? store.create(data) : data
+      if (stored) stored.show(type!.merge(data) as Row[])
+      else plain.value = data as object[] as Row[]
       pages.value = pagination
+      const ids = new Set(data.map(idOf))
+      for (const id of checked) if (!ids.has(id)) checked.delete(id)
     },
   )
   watch(
@@ -85,14 +90,21 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
   onScopeDispose(() => clearTimeout(pause))
 
   return {
-    rows: computed(() => {
-      const keys = sent.value.map((row) => (row as { id: number | string }).id)
-      return (store ? store.findIn(keys) : sent.value) as readonly Row[]
-    }),
+    rows,
     pages,
     busy,
     failed,
     load,
+    /** The ids of the rows that are ticked. */
+    checked,
+    /** Takes in a record that was saved: in its place, or as the first when it is new. */
+    put(record: Sent) {
+      if (stored) return stored.add(type!.merge([record]) as Row[])
+      const isKnown = plain.value.some((row) => idOf(row) === idOf(record))
+      plain.value = isKnown
+        ? plain.value.map((row) => (idOf(row) === idOf(record) ? { ...row, ...record } : row))
+        : [record as object as Row, ...plain.value]
+    },
     /** Searches when the user pauses. */
     search(text: string) {
       clearTimeout(pause)

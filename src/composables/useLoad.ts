@@ -1,12 +1,20 @@
-import { onScopeDispose, ref } from 'vue'
+import { getCurrentInstance, onScopeDispose, ref } from 'vue'
+import { question } from '@/entities/core'
 import { ServiceError, type Answer } from '@/services/answers'
+import { outdated } from './outdated'
 import { snackbar } from './snackbar'
+import { isHeardBy } from './useChannel'
 import { useEvent } from './useEvent'
+
+/** Milliseconds until the service is asked again for what may be old; each failure doubles them. */
+const firstPause = 5_000
+const longestPause = 80_000
 
 /**
  * Loads what a screen shows. Of several requests the latest wins; when one fails, the rows that were there stay and
- * `failed` lets the screen offer another try. After a lost connection the same is asked for again, quietly: `again` says
- * what else, or that it is not, where the user goes on to change what was loaded. `refused` runs for the latest alone.
+ * `failed` lets the screen offer another try. What is heard or saved while the answer is under way is kept. When news may
+ * have been missed, the same is asked for again, quietly, until it succeeds: `again` says what else, or that it is not,
+ * where the user goes on to change what was loaded. `refused` runs for the latest alone.
  */
 export function useLoad<T, Args extends unknown[]>(
   send: (...args: Args) => Promise<Answer<T> | false>,
@@ -17,29 +25,68 @@ export function useLoad<T, Args extends unknown[]>(
   const failed = ref(false)
   let latest = 0
   let asked: Args | undefined
-  onScopeDispose(() => latest++)
-  useEvent('connection-restored', () => {
-    if (asked && again !== false) void request(again ?? asked, !loading.value)
+  let pause = firstPause
+  let nextTry: ReturnType<typeof setTimeout> | undefined
+
+  const component = getCurrentInstance()
+  useEvent('connection-restored', askAgain)
+  useEvent('channel-joined', (name) => isHeardBy(component, name) && askAgain())
+  onScopeDispose(() => {
+    latest++
+    settle()
   })
+
+  function askAgain() {
+    if (asked && again !== false) void request(again ?? asked, !loading.value)
+  }
+
+  function settle() {
+    clearTimeout(nextTry)
+    outdated.delete(askAgain)
+  }
 
   async function request(args: Args, isQuiet: boolean): Promise<boolean> {
     const turn = ++latest
+    const isLatest = () => turn === latest
     asked = args
     loading.value = !isQuiet
+    settle()
+    const answered = question()
     let answer: Answer<T> | false = false
     try {
       answer = await send(...args)
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
-      if (turn === latest && !isQuiet && error.data.message) snackbar.error(error.data.message, 6000)
-      if (turn === latest) refused?.(error)
+      if (isLatest() && !isQuiet && error.data.message) snackbar.error(error.data.message, 6000)
+      if (isLatest()) refused?.(error)
     } finally {
-      if (turn === latest) loading.value = false
+      if (!answer || !isLatest()) answered()
+      if (isLatest()) loading.value = false
     }
-    if (turn !== latest) return false
-    if (answer || !isQuiet) failed.value = !answer
-    if (answer) store(answer.data, ...args)
-    return Boolean(answer)
+    if (!isLatest()) return false
+    if (!answer) {
+      if (isQuiet) askLater()
+      else failed.value = true
+      return false
+    }
+    const { data } = answer
+    try {
+      answered(() => store(data, ...args))
+    } catch (error) {
+      // An answer that the screen can't take in is none to its reader.
+      failed.value = true
+      console.error(error)
+      return false
+    }
+    failed.value = false
+    pause = firstPause
+    return true
+  }
+
+  function askLater() {
+    outdated.add(askAgain)
+    nextTry = setTimeout(askAgain, pause)
+    pause = Math.min(2 * pause, longestPause)
   }
 
   return { loading, failed, load: (...args: Args) => request(args, false) }

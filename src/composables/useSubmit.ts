@@ -1,12 +1,30 @@
-import { ref } from 'vue'
+import { computed, shallowReactive } from 'vue'
+import { showConfirm } from '@/helpers/NativeDialogs'
+import { t } from '@/locales/I18n'
 import { ServiceError, type Answer, type Refusal } from '@/services/answers'
 import { snackbar } from './snackbar'
+import { useSending } from './work'
+
+/** Given by `send` when the user answers a question of its own with No: neither a success nor a failure. */
+export const calledOff = Symbol('called off')
+
+interface Question {
+  title: string
+  text: string
+  /** What the button that says yes does. */
+  action: string
+}
 
 interface Submission<T, Args extends unknown[]> {
-  send: (...args: Args) => Promise<Pick<Answer<T>, 'data'> | false>
-  /** Runs only when the service has answered: here things are stored, told and closed. */
+  /** Asked first; without one the change is sent at once. */
+  question?: (...args: Args) => Question | false | undefined
+  send: (...args: Args) => Promise<Pick<Answer<T>, 'data'> | false | typeof calledOff>
+  /**
+   * Runs only when the service has answered: here things are stored, told and closed. It also runs when the screen has gone,
+   * so it calls functions and stores; an `emit` would be lost.
+   */
   done?: (data: T, ...args: Args) => unknown
-  /** Runs when it has not, or when it refused: here a switch springs back. */
+  /** Runs when it has not, or when it refused; both are told already. */
   failed?: (error: ServiceError | undefined, ...args: Args) => unknown
   /** Shows the errors of fields; gives back the texts that no field can show. */
   placeErrors?: (errors: NonNullable<Refusal['errors']>) => string[]
@@ -14,48 +32,106 @@ interface Submission<T, Args extends unknown[]> {
   messageField?: string
   /** Where a refusal is told, when not in a message on screen. */
   tell?: (refusal: Refusal) => unknown
+  /** For what the program sends by itself: nobody waits for it, and nobody is told. */
+  isSilent?: boolean
+  /**
+   * For what moves money: when no answer has come, this reads how things stand, and nothing is sent before it has succeeded.
+   */
+  reread?: () => Promise<boolean>
 }
 
-/** Sends a change once, however often it is asked for, and tells a refusal in the place where it is understood. */
+/** Names the record that an action is about, by its first argument: the next one in a list is free. */
+function recordOf([first]: unknown[]): unknown {
+  if (typeof first === 'object' && first && 'id' in first) return first.id
+  return typeof first === 'number' || typeof first === 'string' ? first : undefined
+}
+
+/**
+ * Sends a change once, however often it is asked for: the action is locked from the click until it has ended, its question
+ * included. Whoever has sent it learns how it ended, in the place where it is understood.
+ */
 export function useSubmit<T, Args extends unknown[] = []>({
+  question,
   send,
   done,
   failed,
   placeErrors = (errors) => Object.values(errors).flat(),
   messageField,
   tell,
+  isSilent = false,
+  reread,
 }: Submission<T, Args>) {
-  const busy = ref(false)
+  const records = shallowReactive(new Set<unknown>())
+  const busy = computed(() => records.size > 0)
+  useSending(() => busy.value)
+  let isUnclear = false
+  let told: string | undefined
 
   async function submit(...args: Args): Promise<boolean> {
-    if (busy.value) return false
-    busy.value = true
+    const record = recordOf(args)
+    if (records.has(record)) return false
+    records.add(record)
+    try {
+      return await ask(args)
+    } finally {
+      records.delete(record)
+    }
+  }
+
+  async function ask(args: Args) {
+    const asked = question?.(...args)
+    if (asked && !(await showConfirm(asked.title, asked.text, undefined, asked.action))) return false
+    if (isUnclear) {
+      isUnclear = !(await reread!())
+      // What has been read may change the user's mind.
+      if (isUnclear) tellNoAnswer()
+      return false
+    }
     let refusal: ServiceError | undefined
     try {
       const answer = await send(...args)
-      if (answer) {
-        await done?.(answer.data, ...args)
-        return true
-      }
+      if (answer === calledOff) return false
+      if (answer) return await end(answer.data, args)
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
       refusal = error
-      ;(tell ?? tellOnScreen)(error.data)
-    } finally {
-      busy.value = false
+    }
+    if (refusal) tellRefusal(refusal)
+    else {
+      tellNoAnswer()
+      if (reread) isUnclear = !(await reread())
     }
     await failed?.(refusal, ...args)
     return false
   }
 
-  function tellOnScreen({ message, errors = {} }: Refusal) {
+  async function end(data: T, args: Args) {
+    if (told) snackbar.delete(told)
+    told = undefined
+    try {
+      await done?.(data, ...args)
+    } catch (error) {
+      // It is saved, whatever becomes of what is read after it.
+      if (!(error instanceof ServiceError)) throw error
+    }
+    return true
+  }
+
+  function tellNoAnswer() {
+    if (!isSilent) told = snackbar.error(t('messages.no_internet_connection'), 6000).id
+  }
+
+  function tellRefusal({ data, isTold }: ServiceError) {
+    if (isSilent || isTold) return
+    if (tell) return void tell(data)
+    const { message, errors = {} } = data
     const named =
       Object.keys(errors).length || !message || !messageField ? errors : { [messageField]: [message] }
     const homeless = placeErrors(named)
-    const text = Object.keys(named).length ? homeless.join(' ') : message
+    const text = Object.keys(named).length ? homeless.join(' ') : (message ?? t('label.something_gone_wrong'))
     // It stays until it is closed: what was refused must not be missed.
-    if (text) snackbar.show({ message: text, color: 'error' })
+    if (text) told = snackbar.show({ message: text, color: 'error' }).id
   }
 
-  return { busy, submit }
+  return { busy, submit, isBusyWith: (record: unknown) => records.has(record) }
 }

@@ -2,6 +2,8 @@ import { watchEffect } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import { parseQuery, stringifyQuery } from '@/helpers/query'
 import { platform } from '@/bridge/device'
+import { goBack } from '@/composables/work'
+import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { useMainStore } from '@/stores/main'
 import { redirectFor } from './guards'
@@ -22,6 +24,20 @@ export function fetchPage(address: string) {
     for (const load of Object.values(components ?? {}))
       if (typeof load === 'function') void (load as () => Promise<unknown>)().catch(() => {})
 }
+
+Router.beforeEach((to) => {
+  // Only the browser's own buttons change the address before the page.
+  const isBack = Router.resolve(to).href === location.pathname + location.search + location.hash
+  return !isBack || !Router.currentRoute.value.name || goBack(mayDiscard)
+})
+
+const mayDiscard = () =>
+  showConfirm(
+    t('messages.unsaved_changes'),
+    t('messages.do_you_really_want_to_leave'),
+    undefined,
+    t('btn.leave'),
+  )
 
 Router.beforeEach(async (to, from) => {
   if (to.meta.beginsSession) return true

@@ -19,6 +19,8 @@ export class ServiceError extends Error {
   override readonly name = 'ServiceError'
 
   data: Refusal
+  /** The user has read it, or a dialog speaks for it. */
+  isTold = false
 
   constructor(
     readonly status: number,

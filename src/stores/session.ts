@@ -1,5 +1,6 @@
 import { Snackbar } from '@/entities/Snackbar'
 import { connectViewer, type Viewer } from '@/entities/viewer'
+import { t } from '@/locales/I18n'
 import { Locale } from '@/locales/Locale'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
 import { connectSession, type Session } from '@/services/http'
@@ -24,13 +25,15 @@ const refused: Session['refused'] = (error, { isToldByCaller }) => {
   const auth = useAuthStore()
   const { status, data } = error
   if ([400, 405, 500].includes(status) && !isToldByCaller) {
-    Snackbar.insert({ icon: 'mdi-exclamation', message: data.message ?? '', color: 'error', timeout: 6000 })
-    // The screen finds nothing left to tell a second time.
-    if (data.message) error.data = {}
+    const message = data.message || t('label.something_gone_wrong')
+    Snackbar.insert({ icon: 'mdi-exclamation', message, color: 'error', timeout: 6000 })
+    error.isTold = true
+    // Who tells by itself finds nothing left to say a second time.
+    error.data = {}
   }
-  if (status === 401 && auth.authToken) auth.sessionExpired = true
+  if (status === 401 && auth.authToken) auth.sessionExpired = error.isTold = true
   if (status === 412 && auth.authUser?.type === 'elter' && auth.parentSelectedStudentId)
-    auth.restrictedAccess = true
+    auth.restrictedAccess = error.isTold = true
 }
 
 const viewer: Viewer = {

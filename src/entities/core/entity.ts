@@ -1,6 +1,8 @@
 import { reactive } from 'vue'
 import type { Fields, RawRecord, Reader, RecordOf, Relation, RelationsOf, RowOf } from './fields'
 import { Query } from './query'
+import { forgetQuestions, write } from './questions'
+import { Rows } from './rows'
 import { Table, keyText, type Key } from './table'
 
 export type Row = object
@@ -25,8 +27,8 @@ interface Definition {
   readonly key: readonly string[]
   readonly indexedGetters: readonly string[]
   readonly relations: readonly (readonly [name: string, relation: Relation, isStored: boolean])[]
-  /** The row of a record, without what is nested in it. */
-  rowOf(record: RawRecord): Row
+  /** The row of a record, without what is nested in it. What it lacks comes from the row that it continues. */
+  rowOf(record: RawRecord, old?: RawRecord): Row
   new (record?: RawRecord): Row
 }
 
@@ -55,6 +57,7 @@ export function typeState<State extends object>(initial: () => State): State {
 
 /** Empties every type and sets the values of the types back, as after the start of the program. */
 export function deleteAllEntities() {
+  forgetQuestions()
   for (const { table } of types.values()) table.replaceAll([])
   for (const reset of states) reset()
 }
@@ -79,7 +82,7 @@ function keyOf(type: Definition, row: Row): string {
   return parts.some((part) => part === null || part === undefined) ? `new-${++withoutKey}` : parts.join(',')
 }
 
-type Rows = Map<string, [string, Row][]>
+type Found = Map<string, [string, Row][]>
 
 /** The records that a record itself carries; the relations of a row are getters and no part of it. */
 function nestedIn(record: RawRecord, name: string): RawRecord[] {
@@ -87,14 +90,15 @@ function nestedIn(record: RawRecord, name: string): RawRecord[] {
 }
 
 /** Turns a record into a row, and the records nested in it into rows of their types. */
-function collect(type: Definition, record: RawRecord, into: Rows): Row {
-  const row = type.rowOf(record)
+function collect(type: Definition, record: RawRecord, into: Found, merges: boolean): Row {
+  const old = merges ? types.get(type.entity)?.table.peek(keyOf(type, record)) : undefined
+  const row = type.rowOf(record, old as RawRecord | undefined)
   for (const [name, relation, isStored] of type.relations)
     for (const unlinked of nestedIn(record, name)) {
       const child = { ...unlinked }
       relation.link(row as RawRecord, child, type.entity)
       const other = isStored && types.get(relation.nested)
-      if (other) collect(other.type, child, into)
+      if (other) collect(other.type, child, into, merges)
     }
   const rows = into.get(type.entity) ?? []
   rows.push([keyOf(type, row), row])
@@ -134,6 +138,8 @@ interface Statics<Given extends object, F extends Fields, State extends object> 
   create<T extends Row>(this: EntityClass<T>, records: OneOrMore<Given> | null | undefined): T[]
   /** Adds records; one whose key is stored replaces that row, and what it lacks takes its default. */
   insert<T extends Row>(this: EntityClass<T>, records: OneOrMore<Given> | null | undefined): T[]
+  /** As `insert`, but stored rows keep what the records lack: for lists that bring less than a page does. */
+  merge<T extends Row>(this: EntityClass<T>, records: OneOrMore<Given> | null | undefined): T[]
   /** Changes the given fields of the rows that a key or a test names, or of each record's own row. */
   update<T extends Row>(this: EntityClass<T>, which: Key | ((row: T) => boolean), changes: Given): T[]
   update<T extends Row>(this: EntityClass<T>, records: OneOrMore<Given>): T[]
@@ -143,6 +149,8 @@ interface Statics<Given extends object, F extends Fields, State extends object> 
   findIn<T extends Row>(this: EntityClass<T>, keys: readonly Key[]): T[]
   all<T extends Row>(this: EntityClass<T>): T[]
   query<T extends Row>(this: EntityClass<T>): Query<T>
+  /** Some rows, for one screen; components take `useRows`. */
+  rows<T extends Row>(this: EntityClass<T>): Rows<T>
 }
 
 interface EntityBase<
@@ -185,11 +193,12 @@ export function Entity<
     static readonly state = typeState(state ?? (() => ({}) as State));
     declare [nested]?: RawRecord
 
-    static rowOf(record: RawRecord) {
+    static rowOf(record: RawRecord, old?: RawRecord) {
       // Some thousand rows are made at once. Copying an object that has all fields is twice as fast as adding field
       // after field, because the engine keeps the copies in its compact form.
       const row: RawRecord = { ...blank }
-      for (const [name, cast] of values) row[name] = cast(record[name])
+      for (const [name, cast] of values)
+        row[name] = old && record[name] === undefined ? old[name] : cast(record[name])
       return Object.setPrototypeOf(row, this.prototype) as Base
     }
 
@@ -209,55 +218,63 @@ export function Entity<
       return row
     }
 
-    private static collect(records: unknown, into: Rows) {
+    private static collect(records: unknown, into: Found, merges = false) {
       const { type } = register(this)
-      return listOf(records).map((record) => collect(type, record, into))
+      return listOf(records).map((record) => collect(type, record, into, merges))
     }
 
     static create(records: unknown) {
       // The type itself is replaced also when there is no record.
-      const into: Rows = new Map([[this.entity, []]])
+      const into: Found = new Map([[this.entity, []]])
       const rows = this.collect(records, into)
-      for (const [name, replacing] of into) types.get(name)?.table.replaceAll(replacing)
+      for (const [name, replacing] of into) write(name, () => types.get(name)?.table.replaceAll(replacing))
       return rows
     }
 
-    static insert(records: unknown) {
-      const into: Rows = new Map()
-      const rows = this.collect(records, into)
-      for (const [name, added] of into) types.get(name)?.table.put(added)
+    static insert(records: unknown, merges = false) {
+      const into: Found = new Map()
+      const rows = this.collect(records, into, merges)
+      for (const [name, added] of into) write(name, () => types.get(name)?.table.put(added))
       return rows
+    }
+
+    static merge(records: unknown) {
+      return this.insert(records, true)
     }
 
     static update(which: unknown, changes?: RawRecord) {
       const { table, type } = register(this)
-      const changed = (
-        changes
-          ? (typeof which === 'function'
-              ? table.keysWhere(which as (row: Row) => boolean)
-              : [keyText(which)]
-            ).map((key) => [key, changes] as const)
-          : listOf(which).map((record) => [keyOf(type, record), record] as const)
-      ).flatMap(([key, changes]): [string, Row][] => {
-        const old = table.peek(key)
-        if (!old) return []
-        const row = Object.assign(Object.create(type.prototype as object) as RawRecord, old)
-        for (const [name, cast] of values) if (name in changes) row[name] = cast(changes[name])
-        return [[key, row]]
+      return write(entity, () => {
+        const changed = (
+          changes
+            ? (typeof which === 'function'
+                ? table.keysWhere(which as (row: Row) => boolean)
+                : [keyText(which)]
+              ).map((key) => [key, changes] as const)
+            : listOf(which).map((record) => [keyOf(type, record), record] as const)
+        ).flatMap(([key, changes]): [string, Row][] => {
+          const old = table.peek(key)
+          if (!old) return []
+          const row = Object.assign(Object.create(type.prototype as object) as RawRecord, old)
+          for (const [name, cast] of values) if (name in changes) row[name] = cast(changes[name])
+          return [[key, row]]
+        })
+        table.put(changed)
+        return changed.map(([, row]) => row)
       })
-      table.put(changed)
-      return changed.map(([, row]) => row)
     }
 
     static delete(which: unknown) {
       const { table } = register(this)
-      table.remove(
-        typeof which === 'function' ? table.keysWhere(which as (row: Row) => boolean) : [keyText(which)],
+      write(entity, () =>
+        table.remove(
+          typeof which === 'function' ? table.keysWhere(which as (row: Row) => boolean) : [keyText(which)],
+        ),
       )
     }
 
     static deleteAll() {
-      register(this).table.replaceAll([])
+      write(entity, () => register(this).table.replaceAll([]))
     }
 
     static find(key: unknown) {
@@ -272,13 +289,27 @@ export function Entity<
       return register(this).table.all()
     }
 
-    static query() {
-      const { table, type } = register(this)
+    private static queryOf(table: Table<Row>) {
+      const { type } = register(this)
       return new Query(
         table,
         (field) => isValue.has(field) || type.indexedGetters.includes(field),
         (row) => keyOf(type, row),
       )
+    }
+
+    static query() {
+      return this.queryOf(register(this).table)
+    }
+
+    static rows() {
+      const { table, type } = register(this)
+      return new Rows({
+        entity,
+        table,
+        keyOf: (row) => keyOf(type, row),
+        queryOf: (part) => this.queryOf(part),
+      })
     }
   }
 

@@ -1,4 +1,6 @@
 export { Entity, deleteAllEntities, register, typeState } from './entity'
+export { question } from './questions'
+export type { Rows } from './rows'
 export {
   belongsTo,
   belongsToMany,

@@ -149,7 +149,26 @@ export class Table<Row extends object> {
   private readonly everything = new Bucket<Row>()
   private readonly indexes = new Map<string, Index<Row>>()
   private readonly keys = new Signals(() => new Signal())
+  private readonly parts = new Set<Table<Row>>()
   private nextTextPlace = textPlaces
+
+  /** A table for some of these rows, which follows every change of them. */
+  part(): Table<Row> {
+    const part = new Table<Row>()
+    this.parts.add(part)
+    return part
+  }
+
+  release(part: Table<Row>) {
+    this.parts.delete(part)
+  }
+
+  /** Holds the rows of these keys from now on, as they are in the whole table. */
+  take(whole: Table<Row>, keys: readonly string[]) {
+    const wanted = new Set(keys)
+    this.remove([...this.entries.keys()].filter((key) => !wanted.has(key)))
+    this.put(keys.flatMap((key) => (this.entries.has(key) ? [] : [[key, whole.peek(key)!] as const])))
+  }
 
   all(): Row[] {
     return this.everything.read()
@@ -197,6 +216,7 @@ export class Table<Row extends object> {
 
     const buckets = [...this.indexes.values()].flatMap((index) => index.buckets.all())
     this.wake([this.everything, ...buckets], new Set([...before.keys(), ...this.entries.keys()]))
+    for (const part of this.parts) part.replaceAll(rows.filter(([key]) => part.entries.has(key)))
   }
 
   put(rows: readonly (readonly [string, Row])[]) {
@@ -220,6 +240,7 @@ export class Table<Row extends object> {
       touched,
       rows.map(([key]) => key),
     )
+    for (const part of this.parts) part.put(rows.filter(([key]) => part.entries.has(key)))
   }
 
   remove(keys: readonly string[]) {
@@ -235,6 +256,7 @@ export class Table<Row extends object> {
       }
     }
     if (touched.size) this.wake(touched, keys)
+    for (const part of this.parts) part.remove(keys)
   }
 
   private store(key: string, row: Row): Entry<Row> {
