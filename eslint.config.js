@@ -25,6 +25,7 @@ const knowledge = {
     '@/stores/*',
     '!@/stores/main',
     '@/services/*',
+    '!@/services/answers',
     '@/entities',
     '@/entities/*',
     '@/router',

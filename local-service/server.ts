@@ -6,6 +6,7 @@ import { parse } from 'qs'
 import { accountOf, accounts, signIn } from './accounts'
 import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
 import { exams } from './appointment-details'
+import { administrators } from './administrators'
 import { appointments } from './appointments'
 import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
@@ -35,6 +36,7 @@ const openAreas: Answers[] = [catalogues, control, registration, signIn, uploade
 const areas: Answers[] = [
   accounts,
   activation,
+  administrators,
   appointments,
   appointmentsList,
   broadcasting,

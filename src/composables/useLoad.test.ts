@@ -1,6 +1,8 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { EventBus } from '@/helpers/EventBus'
 import type { Answer } from '@/services/answers'
+import { outdated } from './outdated'
 import { useLoad } from './useLoad'
 
 const rows = (data: string): Answer<string> => ({ status: 200, headers: {}, data })
@@ -76,4 +78,23 @@ it('what arrives after the screen is gone is dropped', async () => {
   const loaded = load()
   scope.stop()
   expect([await loaded, stored]).toEqual([false, 'first'])
+})
+
+it('what may be old is asked for again until it has come, and the screen says so meanwhile', async () => {
+  vi.useFakeTimers()
+  const answers = [rows('first'), false, false, rows('new')] as const
+  const send = vi.fn(async () => answers[send.mock.calls.length - 1]!)
+  let stored = ''
+  const scope = effectScope()
+  const { load, failed } = scope.run(() => useLoad(send, (data) => (stored = data)))!
+  await load()
+  EventBus.emit('connection-restored')
+  await vi.advanceTimersByTimeAsync(0)
+  expect([stored, outdated.some.value, failed.value]).toEqual(['first', true, false])
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(send).toHaveBeenCalledTimes(3)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect([stored, outdated.some.value]).toEqual(['new', false])
+  scope.stop()
+  vi.useRealTimers()
 })

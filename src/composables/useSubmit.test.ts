@@ -1,13 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { Snackbar } from '@/entities/Snackbar'
+import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
-import { useSubmit } from './useSubmit'
+import { calledOff, useSubmit } from './useSubmit'
+
+const saved: Answer<string> = { status: 200, headers: {}, data: 'saved' }
 
 beforeEach(() => Snackbar.deleteAll())
 
 it('a double click sends once, and a later one again', async () => {
-  const answer: Answer<string> = { status: 200, headers: {}, data: 'saved' }
-  const send = vi.fn(() => Promise.resolve(answer))
+  const send = vi.fn(() => Promise.resolve(saved))
   const done = vi.fn()
   const { busy, submit } = useSubmit({ send, done })
 
@@ -17,16 +19,72 @@ it('a double click sends once, and a later one again', async () => {
   expect(send).toHaveBeenCalledTimes(2)
 })
 
+const outcome = async (options: Partial<Parameters<typeof useSubmit<string, [number]>>[0]>) => {
+  const [done, failed] = [vi.fn(), vi.fn()]
+  const { submit } = useSubmit<string, [number]>({ send: async () => saved, done, failed, ...options })
+  const isDone = await submit(1)
+  return { isDone, done: done.mock.calls.length, failed: failed.mock.calls.length }
+}
+const told = () => Snackbar.all().map(({ message }) => message)
+const refuse = (refusal: object, isTold = false) => () =>
+  Promise.reject(Object.assign(new ServiceError(422, refusal), { isTold }))
+
 it.each([
   [{ message: 'Zu spät' }, 'Zu spät'],
   [{ message: 'Zu spät', errors: null }, 'Zu spät'],
   [{ message: 'Ungültig', errors: { email: ['Vergeben'], phone: ['Zu kurz'] } }, 'Vergeben Zu kurz'],
-  [{}, undefined],
-])('the refusal %j is told once', async (refusal, told) => {
-  const done = vi.fn()
-  const failed = vi.fn()
-  const { submit } = useSubmit({ send: () => Promise.reject(new ServiceError(422, refusal)), done, failed })
-  expect(await submit()).toBe(false)
-  expect(Snackbar.all().map(({ message }) => message)).toEqual(told ? [told] : [])
-  expect([done.mock.calls.length, failed.mock.calls.length]).toEqual([0, 1])
+  [{}, t('label.something_gone_wrong')],
+])('the refusal %j is told once', async (refusal, text) => {
+  expect(await outcome({ send: refuse(refusal) })).toEqual({ isDone: false, done: 0, failed: 1 })
+  expect(told()).toEqual([text])
+})
+
+it.each<[what: string, options: Parameters<typeof outcome>[0], failed: number, message: string[]]>([
+  ['no answer', { send: async () => false }, 1, [t('messages.no_internet_connection')]],
+  ['what the program sends by itself', { send: async () => false, isSilent: true }, 1, []],
+  ['a refusal that a dialog tells', { send: refuse({ message: 'Abgelaufen' }, true) }, 1, []],
+  ['a question answered with No', { send: async () => calledOff }, 0, []],
+])('%s: nothing is done, and nobody reads what is not so', async (_, options, failed, message) => {
+  expect(await outcome(options)).toEqual({ isDone: false, done: 0, failed })
+  expect(told()).toEqual(message)
+})
+
+it('what is saved counts as saved, also when the read after it is refused', async () => {
+  const done = refuse({ message: 'Nicht gefunden' })
+  expect(await outcome({ done })).toMatchObject({ isDone: true, failed: 0 })
+  expect(told()).toEqual([])
+})
+
+it('a success takes its earlier refusal away', async () => {
+  let isRefused = true
+  const send = () => (isRefused ? refuse({ message: 'Zu spät' })() : Promise.resolve(saved))
+  const { submit } = useSubmit({ send })
+  await submit()
+  expect(told()).toEqual(['Zu spät'])
+  isRefused = false
+  await submit()
+  expect(told()).toEqual([])
+})
+
+it('an action is locked for its record alone', async () => {
+  const sent: number[] = []
+  const { submit, busy } = useSubmit({ send: (id: number) => (sent.push(id), new Promise<false>(() => {})) })
+  void submit(1)
+  void submit(2)
+  void submit(1)
+  expect([sent, busy.value]).toEqual([[1, 2], true])
+})
+
+it('money is never sent again before it is known what has become of it', async () => {
+  const send = vi.fn(async () => false as const)
+  let isReadable = false
+  const { submit } = useSubmit({ send, reread: async () => isReadable })
+  await submit()
+  await submit()
+  expect(send).toHaveBeenCalledTimes(1)
+  isReadable = true
+  await submit()
+  expect(send).toHaveBeenCalledTimes(1)
+  await submit()
+  expect(send).toHaveBeenCalledTimes(2)
 })

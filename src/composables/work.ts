@@ -1,4 +1,4 @@
-import { hasInjectionContext, inject, onScopeDispose, provide, shallowReactive, type InjectionKey } from 'vue'
+import { getCurrentScope, hasInjectionContext, inject, onScopeDispose, provide, shallowReactive, type InjectionKey } from 'vue'
 
 /** What somebody has typed and not saved, or is sending, and the dialog that it stands in. */
 interface Work {
@@ -12,7 +12,7 @@ const page = Symbol('page')
 
 function addWork(work: Work) {
   works.set(work, hasInjectionContext() ? inject(placeKey, page) : page)
-  onScopeDispose(() => works.delete(work))
+  if (getCurrentScope()) onScopeDispose(() => works.delete(work))
 }
 
 const some = (kind: keyof Work, place?: symbol) =>

@@ -1,8 +1,6 @@
-import { tellNoAnswer } from '@/composables/tellNoAnswer'
 import { useSubmit } from '@/composables/useSubmit'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { dateTimeOf } from '@/helpers/days'
-import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { StudentsApi } from '@/services/StudentsApi'
 
@@ -11,19 +9,20 @@ import { StudentsApi } from '@/services/StudentsApi'
  * else may have been first.
  */
 export function useArchiveStudent(reload: (id: number) => unknown) {
-  const { busy: archiving, submit } = useSubmit({
+  const { busy: archiving, submit: archive } = useSubmit({
+    question: (_: number) => ({
+      title: t('btn.confirm'),
+      text: t('messages.are_your_sure_archive'),
+      action: t('btn.archive'),
+    }),
     send: (id: number) => StudentsApi.destroy(id),
     done(_, id) {
       StudentEntity.update(id, { deletedAt: dateTimeOf(new Date()) })
       return reload(id)
     },
     failed(refusal, id) {
-      tellNoAnswer(refusal)
       if (refusal) return reload(id)
     },
   })
-  const archive = async (id: number) =>
-    (await showConfirm(t('btn.confirm'), t('messages.are_your_sure_archive'))) && submit(id)
-
   return { archiving, archive }
 }

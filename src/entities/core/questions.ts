@@ -35,7 +35,7 @@ export function question(): (store?: () => unknown) => void {
       written = new Set()
       store?.()
       const answered = written
-      for (const { type, run } of since) if (answered.has(type)) run()
+      for (const { type, run } of since) if (answered.has(type)) write(type, run)
     } finally {
       open.push(...later)
     }

@@ -1,4 +1,3 @@
-import { tellNoAnswer } from '@/composables/tellNoAnswer'
 import { useSubmit } from '@/composables/useSubmit'
 import { FileSaver } from '@/helpers/FileSaver'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
@@ -13,6 +12,5 @@ export function useExportDownload() {
     },
     done: ({ content, name }) =>
       new FileSaver([content]).setType('text/csv').saveToDevice(name && `${name}.csv`, 'appointments'),
-    failed: tellNoAnswer,
   })
 }

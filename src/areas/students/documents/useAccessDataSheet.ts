@@ -1,5 +1,4 @@
 import { useSubmit } from '@/composables/useSubmit'
-import { tellNoAnswer } from '@/composables/tellNoAnswer'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { FileSaver } from '@/helpers/FileSaver'
 import { StudentsApi } from '@/services/StudentsApi'
@@ -10,7 +9,6 @@ export function useAccessDataSheet() {
     send: ({ id }: StudentEntity) => StudentsApi.downloadOnTimePassword(id!),
     done: (sheet, { fullName }) =>
       new FileSaver([sheet]).setType('application/pdf').saveToDevice(`Einmalpasswort ${fullName}`),
-    failed: tellNoAnswer,
   })
 
   /** The row remembers that its sheet is on the way: a menu that asked for it closes meanwhile. */

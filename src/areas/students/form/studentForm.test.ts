@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { LicenseRequirement } from '@/entities'
 import { I18n } from '@/locales/I18n'
 import type { StudentRecord } from '@/services/StudentsApi'
-import { bodyOf, ofNewStudent, ofStudent, overLatest } from './studentForm'
+import { bodyOf, ofNewStudent, ofStudent } from './studentForm'
 
 beforeEach(() => {
   LicenseRequirement.create([
@@ -132,14 +132,4 @@ test.for([
   const form = { ...ofStudent(stored), nationality: typed! }
   const body = bodyOf(form, { isTeacher: false, student: stored, releaseUsedEmail: false })
   expect(body.get('nationality')).toBe(expected)
-})
-
-test('a save keeps what others have changed since the form was opened', () => {
-  const form = { ...ofStudent(stored), phone: '0171 1', deficiencies: '', licensesRequirements: [] }
-  const latest = { ...stored, phone: '0171 2', email: 'new@example.com', teachersIds: [9], licensesIds: [3] }
-  expect(overLatest(form, stored, latest)).toEqual({
-    ...form,
-    email: 'new@example.com',
-    teachersIds: [9],
-  })
 })

@@ -113,20 +113,6 @@ export function ofStudent(student: StudentRecord): StudentValues {
   ) as StudentValues
 }
 
-/**
- * What was changed in the form, and all else as it is by now. A save sends every field, so it would otherwise undo what
- * others have made of the student since the form was opened.
- */
-export function overLatest(form: StudentValues, opened: StudentRecord, latest: StudentRecord): StudentValues {
-  const [before, now] = [ofStudent(opened), ofStudent(latest)]
-  const names = Object.keys(blank) as (keyof StudentValues)[]
-  const isUntouched = (name: keyof StudentValues) =>
-    JSON.stringify(form[name]) === JSON.stringify(before[name])
-  return Object.fromEntries(
-    names.map((name) => [name, isUntouched(name) ? now[name] : form[name]]),
-  ) as StudentValues
-}
-
 /** The templates that the school uses for a licence. */
 export const templatesFor = (licenseId: number) =>
   LicenseRequirement.all().filter(({ active, licenses }) => active && licenses.includes(licenseId))

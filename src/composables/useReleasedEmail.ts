@@ -1,0 +1,24 @@
+import { showConfirm } from '@/helpers/NativeDialogs'
+import { t } from '@/locales/I18n'
+import { ServiceError, type Answer } from '@/services/answers'
+import type { UserType } from '@/services/UserApi'
+import { calledOff } from './useSubmit'
+
+type Outcome<T> = Promise<Answer<T> | false | typeof calledOff>
+
+/** Saves a person. Where a deleted one still has the e-mail address, it asks, and takes the address over after a yes. */
+export function useReleasedEmail(type: UserType) {
+  let released: string | undefined
+
+  return async function save<T>(email: string, send: (releaseUsedEmail: boolean) => Outcome<T>): Outcome<T> {
+    try {
+      return await send(released === email)
+    } catch (error) {
+      if (!(error instanceof ServiceError) || error.data.error !== 'email_in_use_by_deleted_user') throw error
+      const question = t('messages.user_with_same_email_already_exists', { userType: t(`user_type.${type}`) })
+      if (!(await showConfirm(t('label.email_address_conflict'), question))) return calledOff
+      released = email
+      return save(email, send)
+    }
+  }
+}

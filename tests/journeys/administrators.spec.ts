@@ -1,0 +1,47 @@
+import { button, de, expect, isPhone, signIn, test } from './support'
+import { field, save } from './studentForm'
+
+test('an administrator adds a colleague, corrects the name, shuts the account and deletes it', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'admin')
+  await page.goto('/administrators')
+  const card = (name: string) => page.locator('.item').filter({ hasText: name })
+  const choose = async (name: string, key: string) => {
+    await card(name)
+      .getByRole('button', { name: de('label.actions') })
+      .click()
+    await page.getByRole('menuitem', { name: de(key) }).click()
+  }
+  await expect(card('Karin Petersen')).toBeVisible()
+
+  await button(page, 'btn.new_administrator').click()
+  await field(page, 'form.email').fill('nora.neu@example.com')
+  await field(page, 'form.password').fill('fahrschule')
+  await field(page, 'form.last_name').fill('Neu')
+  await save(page)
+  await expect(page.getByRole('alert').filter({ hasText: 'ausgefüllt' })).toBeVisible()
+  await field(page, 'form.first_name').fill('Nora')
+  await save(page)
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.locator('.item').first()).toContainText('Nora Neu')
+
+  await choose('Nora Neu', 'label.edit')
+  await expect(field(page, 'form.last_name')).toHaveValue('Neu')
+  await field(page, 'form.last_name').fill('Alt')
+  await save(page)
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  await card('Nora Alt').getByRole('checkbox').click()
+  await expect(card('Nora Alt').getByRole('checkbox')).not.toBeChecked()
+  page.once('dialog', (question) => void question.accept())
+  await choose('Nora Alt', 'label.delete')
+  await expect(card('Nora Alt')).toBeHidden()
+  if (isPhone(page)) return
+
+  await school.forgetRequests()
+  await page.getByRole('textbox', { name: de('search') }).pressSequentially('xyz')
+  await expect(page.getByText(de('noItems'))).toBeVisible()
+  expect(await school.requests('GET /school-administrators')).toHaveLength(1)
+})
