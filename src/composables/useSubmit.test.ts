@@ -26,8 +26,10 @@ const outcome = async (options: Partial<Parameters<typeof useSubmit<string, [num
   return { isDone, done: done.mock.calls.length, failed: failed.mock.calls.length }
 }
 const told = () => Snackbar.all().map(({ message }) => message)
-const refuse = (refusal: object, isTold = false) => () =>
-  Promise.reject(Object.assign(new ServiceError(422, refusal), { isTold }))
+const refuse =
+  (refusal: object, isTold = false) =>
+  () =>
+    Promise.reject(Object.assign(new ServiceError(422, refusal), { isTold }))
 
 it.each([
   [{ message: 'Zu spät' }, 'Zu spät'],

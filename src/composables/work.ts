@@ -1,4 +1,12 @@
-import { getCurrentScope, hasInjectionContext, inject, onScopeDispose, provide, shallowReactive, type InjectionKey } from 'vue'
+import {
+  getCurrentScope,
+  hasInjectionContext,
+  inject,
+  onScopeDispose,
+  provide,
+  shallowReactive,
+  type InjectionKey,
+} from 'vue'
 
 /** What somebody has typed and not saved, or is sending, and the dialog that it stands in. */
 interface Work {

@@ -2,7 +2,13 @@ import type { RouteRecordRaw } from 'vue-router'
 import { administrator, frame, NotBuiltYet, page, staff } from '@/router/page'
 
 export const teachers: RouteRecordRaw[] = [
-  frame('/administrators', 'administrators', 'route.administrators', NotBuiltYet, administrator),
+  frame(
+    '/administrators',
+    'administrators',
+    'route.administrators',
+    () => import('./administrators/Administrators.vue'),
+    administrator,
+  ),
   frame('/teachers', 'teachers', 'route.teachers', NotBuiltYet, administrator),
   {
     ...frame('/teachers/:id', 'teachers.teacher', 'route.teacherDetails', NotBuiltYet, {
