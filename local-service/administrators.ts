@@ -1,7 +1,7 @@
+import { accountsOf } from './accounts'
 import { Refusal, file, find, flag, form, number, only, refuse, text, type Request } from './answers'
 import { createAccount, type Account } from './people'
 import { offices } from './reference-data'
-import type { School } from './school'
 
 const fields = {
   avatar: file,
@@ -18,14 +18,12 @@ const fields = {
   officeId: number,
 }
 
-const of = (school: School) => school.accounts.filter(({ type }) => type === 'school-administrator')
-
 function read({ school, body }: Request, administrator?: Account) {
   const sent = form(body, fields)
   const errors: Record<string, string> = {}
   for (const name of ['firstName', 'lastName', 'email'] as const)
     if (!sent[name]) errors[name] = 'Dieses Feld muss ausgefüllt sein.'
-  const holder = school.accounts.find(
+  const holder = accountsOf(school).find(
     (one) => one !== administrator && one.email.toLowerCase() === sent.email?.toLowerCase(),
   )
   const isHeldByDeleted = holder && 'deletedAt' in holder && holder.deletedAt
@@ -57,7 +55,7 @@ export const administrators = only(['school-administrator'], {
     const sought = String(query.searchText ?? '')
       .trim()
       .toLowerCase()
-    return of(school).filter(({ fullName, email }) => `${fullName}\n${email}`.toLowerCase().includes(sought))
+    return school.administrators.filter(({ fullName, email }) => `${fullName}\n${email}`.toLowerCase().includes(sought))
   },
   'GET /school-administrators/formData': ({ school }) => ({
     offices: offices(school).map(({ id, street, houseNr, postcode, city }) => ({
@@ -65,11 +63,11 @@ export const administrators = only(['school-administrator'], {
       address: `${street} ${houseNr}, ${postcode} ${city}`,
     })),
   }),
-  'GET /school-administrators/:id': ({ school, params }) => find(of(school), params.id),
+  'GET /school-administrators/:id': ({ school, params }) => find(school.administrators, params.id),
   'POST /school-administrators': (request) => {
     const { school } = request
     const changes = read(request)
-    const id = Math.max(...of(school).map((one) => one.id)) + 1
+    const id = Math.max(...school.administrators.map((one) => one.id)) + 1
     const administrator = createAccount({
       ...changes,
       id,
@@ -77,7 +75,7 @@ export const administrators = only(['school-administrator'], {
       username: changes.email.toLowerCase(),
       type: 'school-administrator',
     })
-    school.accounts.push(administrator)
+    school.administrators.push(administrator)
     return administrator
   },
   'PUT /school-administrators/:id': (request) => {
@@ -85,11 +83,11 @@ export const administrators = only(['school-administrator'], {
     return Object.assign(administrator, read(request, administrator))
   },
   'DELETE /school-administrators/:id': ({ school, user, params }) => {
-    const administrator = find(of(school), params.id)
+    const administrator = find(school.administrators, params.id)
     if (administrator === user) throw new Refusal(400, 'Das eigene Konto kann nicht gelöscht werden.')
-    school.accounts.splice(school.accounts.indexOf(administrator), 1)
+    school.administrators.splice(school.administrators.indexOf(administrator), 1)
   },
   'PUT /school-administrators/:id/make-active': ({ school, params, body }) => {
-    find(of(school), params.id).active = flag(body.active)
+    find(school.administrators, params.id).active = flag(body.active)
   },
 })
