@@ -55,7 +55,9 @@ export const administrators = only(['school-administrator'], {
     const sought = String(query.searchText ?? '')
       .trim()
       .toLowerCase()
-    return school.administrators.filter(({ fullName, email }) => `${fullName}\n${email}`.toLowerCase().includes(sought))
+    return school.administrators.filter(({ fullName, email }) =>
+      `${fullName}\n${email}`.toLowerCase().includes(sought),
+    )
   },
   'GET /school-administrators/formData': ({ school }) => ({
     offices: offices(school).map(({ id, street, houseNr, postcode, city }) => ({
@@ -79,7 +81,7 @@ export const administrators = only(['school-administrator'], {
     return administrator
   },
   'PUT /school-administrators/:id': (request) => {
-    const administrator = find(of(request.school), request.params.id)
+    const administrator = find(request.school.administrators, request.params.id)
     return Object.assign(administrator, read(request, administrator))
   },
   'DELETE /school-administrators/:id': ({ school, user, params }) => {
