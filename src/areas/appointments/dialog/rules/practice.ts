@@ -66,9 +66,9 @@ export const practice: TypeRules = {
     if (changed === 'licenseId') {
       const vehicle = VehicleEntity.find(form.primaryVehicleId)
       if (isStaff && !vehicle?.licensesIds.includes(form.licenseId!)) clearVehicles()
+      if (!License.find(form.licenseId)?.isB197) form.isManualLesson = false
       chooseLessonType(form)
     }
-    if (!License.find(form.licenseId)?.isB197) form.isManualLesson = false
     if (!form.primaryVehicleId) form.secondaryVehicleId = null
   },
 }
