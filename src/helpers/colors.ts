@@ -10,10 +10,24 @@ function channelsOf(color: string | null | undefined): [number, number, number] 
   return pairs?.map((pair) => parseInt(pair, 16)) as [number, number, number] | undefined
 }
 
-/** The text colour that can be read on a background. */
+/** Of black and white the text colour with more contrast to a background. */
 export function invertColor(background: string | null | undefined): string {
-  const [red, green, blue] = channelsOf(background) ?? [0, 0, 0]
-  return 0.299 * red + 0.587 * green + 0.114 * blue > 186 ? '#000000' : '#FFFFFF'
+  const [red, green, blue] = (channelsOf(background) ?? [0, 0, 0]).map((channel) => {
+    const share = channel / 255
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
+  }) as [number, number, number]
+  const luminance = 0.2126 * red + 0.7152 * green + 0.0722 * blue
+  // Here both contrasts are the same.
+  return luminance > Math.sqrt(1.05 * 0.05) - 0.05 ? '#000000' : '#FFFFFF'
+}
+
+const hex = (channels: readonly number[]) =>
+  `#${channels.map((channel) => Math.round(channel).toString(16).padStart(2, '0')).join('')}`
+
+/** The colour as it looks on white when so much of it covers the white. */
+export function tint(color: string, share: number): string {
+  const channels = channelsOf(color)
+  return channels ? hex(channels.map((channel) => 255 - (255 - channel) * share)) : color
 }
 
 /** The same hue and saturation, so many times as light. */
@@ -25,9 +39,5 @@ export function lighten(color: string, times: number): string {
   const lighter = Math.min(lightness * times, 1)
   const room = (light: number) => 1 - Math.abs(2 * light - 1)
   const stretch = room(lightness) ? room(lighter) / room(lightness) : 0
-  const hex = (channel: number) =>
-    Math.round(255 * (lighter + (channel / 255 - lightness) * stretch))
-      .toString(16)
-      .padStart(2, '0')
-  return `#${channels.map(hex).join('')}`
+  return hex(channels.map((channel) => 255 * (lighter + (channel / 255 - lightness) * stretch)))
 }

@@ -27,6 +27,8 @@ interface Props {
 const shortest = 15
 /** Pixels of the teacher's line with the gap below it, of a line of text, and of the row of signs. */
 const [head, line, signsRow] = [7, 15, 18]
+/** Where text stands on its side, a start and a name take so many pixels. */
+const startWithName = 110
 
 const selector = (icon: string): Sign => ({ icon, label: t('btn.delete') })
 
@@ -37,14 +39,12 @@ const selector = (icon: string): Sign => ({ icon, label: t('btn.delete') })
 export const Appointment: FunctionalComponent<Props> = (props) => {
   const { event, scale, width, left = 0, isPast, isSaving, mark } = props
   const card = eventCard(event)
-  const { isBlocked, achievements, states, vehicles, hasParticipants, teacher } = card
+  const { isBlocked, achievements, states, vehicles, hasParticipants, teacher, teacherFullName } = card
 
   const { from, to } = spanOf(event)
   const height = Math.min(Math.max(to - from, shortest), dayLength - from) * scale - 1
   const foot = line * vehicles.length + (states.length || hasParticipants ? signsRow : 0)
-  const room = height - head - foot
-  // Of a line that has no full room nothing shows.
-  const text = Math.max(room - (room % line), 0)
+  const room = Math.max(height - head - foot, 0)
 
   // More than ten side by side overlap evenly, as cards in a hand.
   const share = Math.max(width, 10)
@@ -59,6 +59,10 @@ export const Appointment: FunctionalComponent<Props> = (props) => {
     bodyColor && !isBlocked && `background-color: ${bodyColor}; color: ${fontColor}`,
     teacherColor && `border-color: ${teacherColor}`,
   ]
+  // In a narrow box the end makes room, and the instructor whom the line names.
+  const instructor = teacherFullName ? `\n${teacherFullName}` : ''
+  const end = ` - ${card.end}${teacherColor ? instructor : ''}`
+  const heading = [card.start, h('span', { class: 'more' }, end), !teacherColor && instructor]
   const isOpen = !isBlocked && String(event.id) !== previewId
   return h(
     'div',
@@ -68,8 +72,7 @@ export const Appointment: FunctionalComponent<Props> = (props) => {
         mark,
         {
           short: (event.duration ?? 0) <= 40,
-          half: width <= 50,
-          third: width <= 34,
+          low: room < startWithName,
           tenth: width <= 10,
           'past-event': isPast,
           'blocked-time-event': isBlocked,
@@ -84,12 +87,14 @@ export const Appointment: FunctionalComponent<Props> = (props) => {
     [
       EventLines({
         card,
+        heading,
         corner: [
           ...achievements,
           ...(mark === 'marked' ? [selector('mdi-radiobox-marked')] : []),
           ...(mark === 'unmarked' ? [selector('mdi-radiobox-blank')] : []),
         ],
-        style: `min-height: ${text}px; margin-bottom: ${room - text}px`,
+        // Of a line that has no full room nothing shows.
+        style: `min-height: ${room}px; border-width: 0 0 ${room % line}px`,
       }),
       ...EventFoot({ event, card, signs: states }),
       ...(isSaving

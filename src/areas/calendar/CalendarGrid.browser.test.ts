@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { h, nextTick } from 'vue'
-import { AppointmentEntity, EventType, TeacherEntity } from '@/entities'
+import { AppointmentEntity, EventType, StudentEntity, TeacherEntity } from '@/entities'
 import { previewId, useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
@@ -17,7 +17,7 @@ const offtime = (id: number, start: string, teacherId = 1) => ({
 })
 
 /** The grid of a week with three instructors, and the columns and boxes that it has redrawn since. */
-async function grid() {
+async function grid(width = '100%') {
   useAuthStore().authUser = { id: 1, type: 'school-administrator' } as never
   useCalendarStore().setCalendarDate({ activeDate: '2030-03-05' })
   useTeachersStore().set([1, 2, 3])
@@ -37,7 +37,7 @@ async function grid() {
     },
   }
   const screen = await render(
-    { render: () => h('div', { style: 'display: flex; height: 600px' }, [h(CalendarGrid)]) },
+    { render: () => h('div', { style: `display: flex; height: 600px; width: ${width}` }, [h(CalendarGrid)]) },
     {
       global: { mixins: [mixin] },
     },
@@ -62,6 +62,30 @@ it.each([
   expect(redrawn.toSorted()).toEqual(expected)
   expect(screen.container.querySelectorAll('.appointment').length).toBe(changed.id === 5 ? 4 : 3)
 })
+
+it.each(['1100px', '900px', '400px'])(
+  'in a week %s wide, each student of five lessons side by side can be read whole',
+  async (width) => {
+    const { screen } = await grid(width)
+    StudentEntity.create([{ id: 1, fullName: 'Mia Neumann' }])
+    EventType.insert({ id: 'PRACTICE' })
+    useAppointmentsStore().assignEventTypes([{ id: 'PRACTICE' }])
+    const lesson = { ...offtime(1, '2030-03-05 08:00:00'), type: 'PRACTICE' as const, studentsIds: [1] }
+    AppointmentEntity.create([1, 2, 3, 4, 5].map((id) => ({ ...lesson, id, duration: 90 })))
+    await nextTick()
+    const texts = [...screen.container.querySelectorAll('.event-lines')]
+    const isWhole = (text: Element) => {
+      const node = [...text.childNodes].find(({ textContent }) => textContent?.startsWith('Mia Neumann'))!
+      const name = new Range()
+      name.setStart(node, 0)
+      name.setEnd(node, 'Mia Neumann'.length)
+      const [inner, outer] = [name.getBoundingClientRect(), text.getBoundingClientRect()]
+      return inner.height > 0 && inner.right < outer.right + 1 && inner.bottom < outer.bottom + 1
+    }
+    texts[0]!.scrollIntoView()
+    await expect.poll(() => texts.map(isWhole)).toEqual([true, true, true, true, true])
+  },
+)
 
 /** Presses a box and pulls it down. */
 function pull(box: Element) {

@@ -129,8 +129,8 @@ export function eventCard(event: AppointmentEntity) {
   return {
     isBlocked,
     teacher,
-    // Where the line breaks, the dash stays with the start.
-    time: `${timeText(from)}\u00a0- ${timeText(to)}`,
+    start: timeText(from),
+    end: timeText(to),
     /** It is the instructors' own calendar: they know who teaches. */
     teacherFullName: authUser?.type === 'teacher' ? undefined : teacher?.fullName,
     ...(isBlocked ? blocked() : details(event, actsAsStudent)),

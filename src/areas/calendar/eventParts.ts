@@ -1,4 +1,4 @@
-import { h, type VNode } from 'vue'
+import { h, type VNode, type VNodeArrayChildren } from 'vue'
 import type { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { invertColor } from '@/helpers/colors'
 import { linesOf, type EventCard, type Sign } from './eventCard'
@@ -12,19 +12,20 @@ const iconOf = ({ icon, label }: Sign) =>
 
 interface LinesProps {
   card: EventCard
+  /** When it is, and who teaches. */
+  heading: string | VNodeArrayChildren
   corner?: readonly Sign[]
   style?: string
 }
 
-/** When, who, what and where, as one text with line breaks. */
-export function EventLines({ card, corner = [], style }: LinesProps): VNode {
-  const { time, teacherFullName, student, before, icon, after, small } = card
+/** What is to be read of an appointment: each fact has a line. */
+export function EventLines({ card, heading, corner = [], style }: LinesProps): VNode {
+  const { student, before, icon, after, small } = card
   const isDeleted = student?.isDeleted
-  const heading = linesOf(time, teacherFullName)
   const text = linesOf(!isDeleted && student?.fullName, before, !icon && after)
   const parts = [
     corner.length > 0 && h('span', { class: 'corner' }, corner.map(iconOf)),
-    heading && h('b', `${heading}\n`),
+    heading && h('b', heading),
     isDeleted && h('em', `${student.fullName}\n`),
     text,
     icon && before && '\n',
