@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { calendarDays, type CalendarDay, type CalendarLayout } from '@/helpers/CalendarDateRange'
 import { today, type Day } from '@/helpers/days'
 import { regionsOf } from '@/helpers/PublicHolidays'
+import { useAuthStore } from './auth'
 import { useSchoolStore } from './school'
 
 const monthOf = (day: Day) => day.slice(0, 7)
@@ -19,7 +20,7 @@ export const useCalendarStore = defineStore('calendar', {
       /** "yyyy-MM"; the small calendar can show another one than that of the chosen day. */
       activeMonth: monthOf(activeDate),
       calendarLayout: (localStorage.getItem('calendarLayout') ?? 'LAYOUT_WEEK') as CalendarLayout,
-      /** Each shown instructor has a column of their own. */
+      /** Administrators may give each shown instructor a column. */
       calendarSeparateTeachers: localStorage.getItem('calendarSeparateTeachers') === 'true',
       isSidebarEnabled: localStorage.getItem('calendarSidebarEnabled') !== 'false',
       /** What the calendar waits for now. */
@@ -31,6 +32,9 @@ export const useCalendarStore = defineStore('calendar', {
   getters: {
     /** Appointments are being loaded or deleted. */
     loader: ({ running }) => running.length > 0,
+    /** Everybody else has no switch for it, and may sit at an administrator's device. */
+    hasTeacherColumns: ({ calendarSeparateTeachers }) =>
+      calendarSeparateTeachers && useAuthStore().authUser?.type === 'school-administrator',
     schoolRegions: () => regionsOf(useSchoolStore().regions),
     days({ activeDate, calendarLayout, today }): CalendarDay[] {
       return calendarDays(activeDate, calendarLayout, this.schoolRegions, today)
