@@ -88,8 +88,9 @@ test.each<[AppointmentEvent, string, object, Expected]>([
   ['TheoryParticipantRemoved', 'student', { ...theory, isSubscribed: true }, { isSubscribed: false }],
   ['TheoryParticipantRemoved', 'student', { ...theory, allowedLicenses: [2] }, 'gone'],
   ['TheoryParticipantRemoved', 'student', exam, 'gone'],
-  ['AppointmentUpdated', 'student', exam, 'unchanged'],
+  ['AppointmentUpdated', 'student', exam, 'gone'],
 
+  ['AppointmentUpdated', 'student', { type: 'SIMULATOR', studentsIds: [8] }, 'gone'],
   ['SimulatorSubscribed', 'student', { type: 'SIMULATOR', studentsIds: [8] }, 'gone'],
   ['SimulatorSubscribed', 'parent', { type: 'SIMULATOR', studentsIds: [7] }, { isSubscribed: true }],
   ['SimulatorUnsubscribed', 'student', { type: 'SIMULATOR', isSubscribed: true }, { isSubscribed: false }],

@@ -47,8 +47,9 @@ function forStudent(event: AppointmentEvent, appointment: BroadcastAppointment, 
     case 'AppointmentCreated':
     case 'AppointmentUpdated':
     case 'AppointmentRestored': {
-      const isTaken = (type === 'PLACEHOLDER' && isRequested) || (type === 'SIMULATOR' && studentsIds.length)
-      return isTaken || isFull || isExam ? undefined : shown
+      // The student may have been taken out of it.
+      if (isExam || (type === 'SIMULATOR' && studentsIds.length)) return null
+      return isFull || (type === 'PLACEHOLDER' && isRequested) ? undefined : shown
     }
     default:
       return shown

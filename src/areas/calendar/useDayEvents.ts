@@ -1,6 +1,6 @@
 import { computed, toValue, type MaybeRefOrGetter } from 'vue'
 import { useCurrentUser } from '@/composables/useCurrentUser'
-import { AppointmentEntity } from '@/entities/AppointmentEntity'
+import { AppointmentEntity, takesPart } from '@/entities/AppointmentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import type { Day } from '@/helpers/days'
 import { isSameList } from '@/helpers/lists'
@@ -25,12 +25,14 @@ export function useDayEvents(
   const userId = computed(() => currentUser.value?.id)
   const ownTeachers = computed(() => new Set(currentUser.value?.teachersIds))
 
-  function isShown({ type, teacherId }: AppointmentEntity, shown: ReadonlySet<number>) {
+  function isShown(event: AppointmentEntity, shown: ReadonlySet<number>) {
+    const { type, teacherId } = event
     if (isTeacher.value) return teacherId === userId.value
     if (teacherId === null || shown.has(teacherId)) return true
-    // Theory is open to all, and so are the offers of instructors whom the filter doesn't have.
+    // Whoever is hidden: the own lessons stay. Theory is open to all, and so are the offers of instructors whom the filter
+    // doesn't have.
     const isForeign = () => !ownTeachers.value.has(teacherId) && TeacherEntity.find(teacherId) !== null
-    return isStudent.value && (type === 'THEORY' || isForeign())
+    return isStudent.value && (type === 'THEORY' || takesPart(userId.value, event) || isForeign())
   }
 
   return computed<AppointmentEntity[]>((before) => {
