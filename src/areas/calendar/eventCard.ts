@@ -60,7 +60,8 @@ export const linesOf = (...lines: (string | false | null | undefined)[]) => line
 /** What a box says of an appointment beyond when it is and who teaches. */
 interface Details {
   /** Who is taught, where it is one student. */
-  student: StudentEntity | null
+  student: string
+  isStudentDeleted: boolean
   /** Text before an icon that stands in it, and what the icon belongs to. */
   before: string
   icon?: string
@@ -74,7 +75,8 @@ interface Details {
 }
 
 const blocked = (): Details => ({
-  student: null,
+  student: '',
+  isStudentDeleted: false,
   before: t('label.blocked_time'),
   after: '',
   small: '',
@@ -94,7 +96,10 @@ function details(event: AppointmentEntity, isStudent: boolean): Details {
   const topic = theoryTopicLabel(event)
   const topicIcon = event.theoryTopic?.type === 'basic' ? 'mdi-alpha-g-box' : 'mdi-alpha-z-box'
   return {
-    student: isStudent || type === 'THEORY' || type === 'SPECIAL' ? null : student,
+    // A colleague's new student is known by the appointment alone.
+    student:
+      isStudent || type === 'THEORY' || type === 'SPECIAL' ? '' : (student?.fullName ?? event.studentName),
+    isStudentDeleted: Boolean(student?.isDeleted),
     before: topic && eventLabel(event),
     icon: topic ? topicIcon : isPractice && event.isManualB197 ? 'mdi-alpha-s-box' : undefined,
     after: topic || linesOf(eventLabel(event), type === 'SPECIAL' ? specialName : null),

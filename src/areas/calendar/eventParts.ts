@@ -20,13 +20,12 @@ interface LinesProps {
 
 /** What is to be read of an appointment: each fact has a line. */
 export function EventLines({ card, heading, corner = [], style }: LinesProps): VNode {
-  const { student, before, icon, after, small } = card
-  const isDeleted = student?.isDeleted
-  const text = linesOf(!isDeleted && student?.fullName, before, !icon && after)
+  const { student, isStudentDeleted, before, icon, after, small } = card
+  const text = linesOf(!isStudentDeleted && student, before, !icon && after)
   const parts = [
     corner.length > 0 && h('span', { class: 'corner' }, corner.map(iconOf)),
     heading && h('b', heading),
-    isDeleted && h('em', `${student.fullName}\n`),
+    student && isStudentDeleted && h('em', `${student}\n`),
     text,
     icon && before && '\n',
     icon && h('i', { class: ['mdi', icon] }),
