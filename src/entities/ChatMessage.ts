@@ -1,6 +1,8 @@
+import { dateTimeOf } from '@/helpers/days'
 import { Entity, belongsTo, clientKey, number, text, value } from './core'
 
-const now = () => new Date().toISOString()
+/** As the service writes it: both are sorted as texts. */
+const now = () => dateTimeOf(new Date())
 
 export class ChatMessage extends Entity('chatMessages', {
   /** Made here: a message is on screen before the service has it. */

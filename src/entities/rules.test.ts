@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { I18n } from '@/locales/I18n'
 import {
   AppointmentEntity,
+  ChatMessage,
   ChatRoom,
   HappyHour,
   InsightsCategoryEntity,
@@ -176,6 +177,13 @@ it('shows a conversation with the school under the name of the other side', () =
   expect(room.fullTitle).toBe('Fahrschule Nord')
   signIn('school-administrator')
   expect(room.fullTitle).toBe('Ada Byron')
+})
+
+it('keeps an own message before the answer that follows it', () => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 23, 14, 0) })
+  const { createdAt } = new ChatMessage({ message: 'Passt 15 Uhr?' })
+  vi.useRealTimers()
+  expect(createdAt < '2026-12-23 14:05:00' && createdAt > '2026-12-23 13:55:00').toBe(true)
 })
 
 describe('notifications', () => {

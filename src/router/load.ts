@@ -1,4 +1,4 @@
-import { showAlert } from '@/helpers/NativeDialogs'
+import { showAlert, showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
 import { ServiceError } from '@/services/answers'
@@ -20,7 +20,7 @@ async function load(): Promise<string | boolean> {
   const auth = useAuthStore()
   const school = useSchoolStore()
   try {
-    if (!auth.authUser && auth.authToken && !(await auth.getAuthUser())) return await tryAgain()
+    if (!auth.authUser && auth.authToken && !(await auth.loadAuthUser())) return await tryAgain()
     auth.userLoaded = true
     if (auth.authUser?.type === 'elter' && auth.parentSelectedStudentId && !auth.parentSelectedStudent) {
       const childIsGone = await loadChild()
@@ -69,13 +69,25 @@ async function loadChild() {
 }
 
 async function tryAgain(error?: unknown) {
-  const { sessionExpired, restrictedAccess } = useAuthStore()
+  const auth = useAuthStore()
   // The dialogs of an ended session or a closed child have taken over.
-  if (sessionExpired || restrictedAccess) return false
+  if (auth.sessionExpired || auth.restrictedAccess) return false
   if (error) console.error(error)
+  if (error instanceof ServiceError) {
+    const title = t('label.something_gone_wrong')
+    const question = `${error.data.message ?? title}\n\n${t('messages.sign_out_or_try_again')}`
+    if (!(await showConfirm(title, question, undefined, t('menu.logout'), t('btn.try_again'))))
+      return reload()
+    await auth.logout().catch(() => auth.removeSessionData())
+    return '/login'
+  }
   const message = t('messages.no_internet_connection')
   // Without network the script of the device's dialogs may be out of reach itself.
   await showAlert(t('label.no_internet_connection'), message).catch(() => alert(message))
+  return reload()
+}
+
+function reload() {
   location.reload()
   return false
 }

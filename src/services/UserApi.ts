@@ -91,7 +91,7 @@ export interface NewPassword {
 
 /** The signed-in user's own record. */
 export const UserApi = {
-  load: () => ApiClient.get<UserRecord>('/user'),
+  load: () => ApiClient.get<UserRecord>('/user', { isToldByCaller: true }),
   updateLanguage: (language: string) => ApiClient.patch('/user/language', { language }),
   profileActivation: (form: object) => ApiClient.post('/user/account-activation', form),
   updateGeneralInfo: (form: FormData) => ApiClient.post('/user/settings/general', form),

@@ -79,11 +79,18 @@ export const useAuthStore = defineStore('auth', {
 
     /** False when the service gave no record: the session stays, and so does a record that was held before. */
     async getAuthUser() {
-      if (!this.authToken) {
-        this.userLoaded = true
-        return false
-      }
       try {
+        return await this.loadAuthUser()
+      } catch (error) {
+        if (error instanceof ServiceError) return false
+        throw error
+      }
+    },
+
+    /** The same, but throws the refusal of the service. */
+    async loadAuthUser() {
+      try {
+        if (!this.authToken) return false
         const answer = await UserApi.load()
         if (!answer) return false
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
@@ -91,9 +98,6 @@ export const useAuthStore = defineStore('auth', {
         if (answer.data.linkedAccounts)
           localStorage.setItem('otherAccounts', JSON.stringify(answer.data.linkedAccounts))
         return true
-      } catch (error) {
-        if (error instanceof ServiceError) return false
-        throw error
       } finally {
         this.userLoaded = true
       }

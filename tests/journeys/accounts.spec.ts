@@ -76,8 +76,9 @@ test("a learner registers through the school's link and passes the gates", async
   await button(page, 'btn.resend').click()
   await expect(sent).toBeVisible()
   const { link } = await school.mail()
-  await page.goto(link)
-  await page.goto('/dashboard')
+  // It is followed in another window.
+  await page.request.get(link)
+  await page.evaluate(() => dispatchEvent(new Event('focus')))
   await expect(page).toHaveURL('/dashboard')
   await expect(page.getByRole('button', { name: 'Nora Neu' })).toBeVisible()
   await expect(page.getByRole('heading', { name: 'Fahrschule Nordlicht' })).toBeVisible()

@@ -146,6 +146,20 @@ test('a start without network keeps the session', async ({ page, school, faults 
   faults.splice(0)
 })
 
+test('who is refused reads why, and can sign out', async ({ page, school, faults }) => {
+  await signIn(page, 'student')
+  await school.fail({ path: '/user', status: 403, body: { message: 'Ihr Konto wurde gesperrt.' } })
+  const asked = page.waitForEvent('dialog')
+  const reloaded = page.reload()
+  const dialog = await asked
+  expect(dialog.message()).toContain('Ihr Konto wurde gesperrt.')
+  await dialog.accept()
+  await reloaded
+  await expect(page).toHaveURL('/login')
+  expect(await page.evaluate(() => localStorage.getItem('accessToken'))).toBeNull()
+  faults.splice(0)
+})
+
 test('the sign-in page starts with little', async ({ page }) => {
   const scripts: Promise<number>[] = []
   page.on('response', (response) => {

@@ -20,6 +20,10 @@ test('an uploaded file that waits for a signature counts as read once its addres
   await item.rerender({ document: { ...waiting, isPreviewed: true } })
   await page.getByRole('button', { name: 'Sign: Hausordnung' }).click()
   await expect.element(page.getByRole('dialog', { name: 'Sign' })).toBeVisible()
+
+  // What runs a script is no address.
+  await item.rerender({ document: { ...waiting, file: 'javascript:alert(1)' } })
+  await expect.element(link).not.toBeInTheDocument()
 })
 
 test('a long name leaves room for the buttons', async () => {
