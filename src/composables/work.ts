@@ -1,11 +1,14 @@
 import {
+  computed,
   getCurrentScope,
   hasInjectionContext,
   inject,
   onScopeDispose,
   provide,
   shallowReactive,
+  watch,
   type InjectionKey,
+  type Ref,
 } from 'vue'
 
 /** What somebody has typed and not saved, or is sending, and the dialog that it stands in. */
@@ -34,35 +37,46 @@ export const holdsChanges = () => some('isChanged')
 
 interface OpenDialog {
   place: symbol
+  /** Nothing else lies above it. */
+  isTop: () => boolean
   close: () => unknown
 }
-const dialogs: OpenDialog[] = []
+const dialogs = new Set<OpenDialog>()
 
-/** What is done inside a dialog, for its frame. */
-export function useWorkplace() {
+/**
+ * What the frames of dialogs share: one stays open while something in it is being sent, and the back button closes it, not the
+ * page below. Bind it to a `v-dialog` with `:close-on-back="false"`.
+ */
+export function useDialogFrame(isOpen: Ref<boolean>, frame: () => { globalTop: boolean } | null) {
   const place = Symbol('dialog')
   provide(placeKey, place)
-  return {
-    isSending: () => some('isSending', place),
-    /** Puts the dialog above those that are open; the back button closes it before anything else. Gives back the end of it. */
-    open(close: () => unknown) {
-      const dialog = { place, close }
-      dialogs.push(dialog)
-      return () => void (dialogs.includes(dialog) && dialogs.splice(dialogs.indexOf(dialog), 1))
-    },
-  }
+  const shown = computed({
+    get: () => isOpen.value,
+    set: (value) => (isOpen.value = value || some('isSending', place)),
+  })
+  const dialog = { place, isTop: () => Boolean(frame()?.globalTop), close: () => (shown.value = false) }
+  watch(isOpen, (isOpening) => (isOpening ? dialogs.add(dialog) : dialogs.delete(dialog)), {
+    immediate: true,
+    flush: 'sync',
+  })
+  onScopeDispose(() => dialogs.delete(dialog))
+  return shown
 }
+
+/** Menus, pickers and the like, which close by themselves. */
+const hasOverlay = () =>
+  document.querySelector(':is(.v-dialog, .v-menu, .v-bottom-sheet).v-overlay--active') !== null
 
 /**
  * The back button closes the dialog on top, or leaves the page, and asks before it throws away what was typed. Says whether
  * the page may be left.
  */
 export async function goBack(mayDiscard: () => Promise<boolean>): Promise<boolean> {
-  const dialog = dialogs.at(-1)
+  const dialog = [...dialogs].find(({ isTop }) => isTop())
+  if (!dialog && hasOverlay()) return true
   const place = dialog?.place ?? page
-  if (some('isSending', place) && dialog) return false
   if (some('isChanged', place) && !(await mayDiscard())) return false
   // Closing may change the address, which the router first puts back.
-  if (dialog) addEventListener('popstate', () => dialog.close(), { once: true })
+  if (dialog) addEventListener('popstate', dialog.close, { once: true })
   return !dialog
 }
