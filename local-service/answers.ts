@@ -88,6 +88,21 @@ export function only(types: readonly UserType[], answers: Answers): Answers {
   return Object.fromEntries(Object.entries(answers).map(([name, answer]) => [name, close(answer)]))
 }
 
+export const isStaff = ({ user }: Request) => user.type === 'school-administrator' || user.type === 'teacher'
+
+/** Staff act for every student, others for themselves or the child that they are chosen for. */
+export const ofStudents = (answers: Answers): Answers =>
+  Object.fromEntries(
+    Object.entries(answers).map(([name, answer]): [string, Answer] => [
+      name,
+      (request) => {
+        if (!isStaff(request) && request.studentId !== Number(request.params.id))
+          throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
+        return answer(request)
+      },
+    ]),
+  )
+
 /** What an area keeps for each school. It is made when it is first read, so areas may build on each other. */
 export function records<Kept>(seed: (school: School) => Kept): (school: School) => Kept {
   return (school) => {

@@ -1,6 +1,7 @@
+import { format, parseISO, subDays } from 'date-fns'
 import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
-import { find, only, records, type Request } from './answers'
+import { find, isStaff, only, records, type Request } from './answers'
 import { day, dice, inTurn, type Dice, type Student, type Teacher } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, offices, topics, vehicles } from './reference-data'
@@ -65,11 +66,19 @@ const typeNamed = (school: School, name: string) => {
 /** Most lessons are normal ones. */
 const lessonNames = ['normal', 'normal', 'normal', 'normal', 'overland', 'highway', 'night', 'instruction']
 
+/** Some days before the lesson, and never later than yesterday. */
+function bookedAt(start: string, { id }: Teacher) {
+  const moment = format(subDays(parseISO(start), 3 + (id % 7)), 'yyyy-MM-dd HH:mm:ss')
+  const yesterday = `${day(-1)} 18:00:00`
+  return moment < yesterday ? moment : yesterday
+}
+
 function drive(school: School, teacher: Teacher, start: string, roll: Dice): Partial<Appointment> {
   const id = inTurn(teacher.activeStudentsIds, roll(teacher.activeStudentsIds.length))
   const student = inTurn(school.students, id - 1)
   const isPast = start < `${day(0)} 00:00:00`
   const isExam = isPast && roll(40) === 0
+  const createdAt = bookedAt(start, teacher)
   const status = isPast ? (roll(25) ? 'ACCEPTED' : 'MISSED') : roll(10) ? 'ACCEPTED' : 'REQUESTED'
   return {
     ...typeNamed(school, isExam ? 'exam' : inTurn(lessonNames, roll(lessonNames.length))),
@@ -85,8 +94,8 @@ function drive(school: School, teacher: Teacher, start: string, roll: Dice): Par
     hasSignature: isPast && status === 'ACCEPTED',
     isAvailableForEvaluation: isPast && status === 'ACCEPTED',
     passedExam: isExam && status === 'ACCEPTED',
-    boughtAt: status === 'REQUESTED' ? null : start,
-    cost: 130,
+    createdAt,
+    ...(status !== 'REQUESTED' && { boughtAt: createdAt, cost: 130 }),
   }
 }
 
@@ -219,15 +228,13 @@ export const shownToStaff = (one: Appointment) =>
 const stored = (school: School) => allAppointments(school).filter(({ deletedAt }) => !deletedAt)
 
 /** Administrators see the school, instructors their own appointments, students theirs and what they may join. */
-export function visibleTo(
-  { school, user, studentId }: Request,
-  appointments = stored(school),
-): Appointment[] {
+export function visibleTo(request: Request, appointments = stored(request.school)): Appointment[] {
+  const { school, user, studentId } = request
   if (studentId !== undefined) {
     const student = find(school.students, studentId)
     return appointments.flatMap((one) => shownTo(student, one) || [])
   }
-  const all = appointments.map(shownToStaff)
+  const all = isStaff(request) ? appointments.map(shownToStaff) : []
   return user.type === 'teacher' ? all.filter(({ teacherId }) => teacherId === user.id) : all
 }
 

@@ -1,6 +1,8 @@
 import { accountsOf } from './accounts'
 import type { Answers } from './answers'
 import { allAppointments } from './appointments'
+import { cents, holdBack } from './payments/holds'
+import { book } from './payments/ledger'
 import { createSchool, replaceSchool, type School, type SchoolSize } from './school'
 import { broadcast, closeConnections } from './websocket'
 
@@ -35,7 +37,7 @@ interface Changes {
   isCalendarEmpty?: boolean
   /** Fields of the school's record, and of users by their sign-in name. */
   school?: object
-  users?: Record<string, object>
+  users?: Record<string, { balance?: number }>
 }
 
 function change(school: School, { school: fields, users = {} }: Changes) {
@@ -44,17 +46,31 @@ function change(school: School, { school: fields, users = {} }: Changes) {
     Object.assign(accountsOf(school).find((account) => account.username === name) ?? {}, changes)
 }
 
+/** In a school that is open, a balance changes by a booking, as everywhere. */
+function changeOpen(school: School, { users = {}, ...changes }: Changes) {
+  const others = Object.entries(users).map(([name, { balance, ...fields }]) => {
+    const student = school.students.find(({ username }) => username === name)
+    const moneyAmount = cents(Number(balance ?? student?.balance) - (student?.balance ?? 0))
+    const action = moneyAmount > 0 ? 'manual_funded' : 'manual_withdrawn'
+    if (student && moneyAmount) book({ school }, student, { action, moneyAmount })
+    return [name, fields]
+  })
+  change(school, { ...changes, users: Object.fromEntries(others) as Changes['users'] })
+  holdBack(school)
+}
+
 /** What tests steer. */
 export const control: Answers = {
   'POST /local/school': ({ school, body }) => {
     const changes = body as Changes
-    const fresh = createSchool(changes.size ?? school.size)
-    change(fresh, changes)
-    if (changes.isCalendarEmpty) allAppointments(fresh).splice(0)
+    const fresh = createSchool(changes.size ?? school.size, (fresh) => {
+      change(fresh, changes)
+      if (changes.isCalendarEmpty) allAppointments(fresh).splice(0)
+    })
     replaceSchool(school, fresh)
   },
   /** Changes the school as it is; sessions and connections go on. */
-  'PATCH /local/school': ({ school, body }) => change(school, body),
+  'PATCH /local/school': ({ school, body }) => changeOpen(school, body),
 
   'POST /local/faults': ({ school, body }) => school.faults.push(body as unknown as Fault),
   'DELETE /local/faults': ({ school }) => school.faults.splice(0),

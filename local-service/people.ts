@@ -188,6 +188,7 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     officeId: (id % 2 ? 1 : 2) as number | null,
     is18yo: years >= 18,
     quorvia: true,
+    createdBeforeBasePriceFeature: false,
     balance,
     availableBalance: balance,
     oldSystemBalance: null as number | null,
@@ -244,6 +245,15 @@ export function seedPeople(size: SchoolSize) {
   const students = Array.from({ length: studentsCount }, (_, index) =>
     createStudent(index + 1, inTurn(teachers, index + 1), roll),
   )
+  for (const student of students) {
+    const { id } = student
+    student.createdBeforeBasePriceFeature = id % 5 === 4
+    if (id % 10 === 3) student.oldSystemBalance = 75
+    // Some have no prepaid balance, and some of them no price list either.
+    if (id % 8 === 7)
+      Object.assign(student, { quorvia: false, hasPaymentAbility: false, oldSystemBalance: null, balance: 0 })
+    if (id % 16 === 15) student.priceCategoryId = null
+  }
   const administrators: Account[] = [
     createAccount({
       username: 'admin',

@@ -1,6 +1,7 @@
 import type { SchoolRecord } from '../src/services/SchoolApi'
 import type { Fault } from './control'
 import { seedPeople, type Account, type Student, type Teacher } from './people'
+import { openBalances } from './payments/movements'
 import type { Connection } from './websocket'
 
 export type SchoolSize = 'small' | 'large'
@@ -84,8 +85,9 @@ const record: SchoolRecord = {
   instagramLink: 'https://example.com/nordlicht',
 }
 
-export function createSchool(size: SchoolSize): School {
-  return {
+/** A school as it begins; `change` makes it another one before its balances tell their past. */
+export function createSchool(size: SchoolSize, change?: (school: School) => void): School {
+  const school: School = {
     size,
     record: { ...record },
     ...seedPeople(size),
@@ -97,6 +99,9 @@ export function createSchool(size: SchoolSize): School {
     connections: [],
     refusesUntil: 0,
   }
+  change?.(school)
+  openBalances(school)
+  return school
 }
 
 const schools = new Map<string, School>()

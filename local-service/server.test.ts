@@ -162,6 +162,64 @@ test('a request that could not be confirmed stays as the student sent it', async
   expect(data).toMatchObject({ status: 'REQUESTED', primaryVehicleId: null })
 })
 
+test('whatever moves money, the history adds up to the balance', async () => {
+  const school = 'ledger'
+  await ask('POST', '/local/school', {
+    school,
+    body: { users: { teacher: { studentCanCreatePractice: false } } },
+  })
+  const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
+  const send = async <Data = object>(method: string, path: string, body?: object, as = admin) =>
+    (await ask(method, path, { as, school, body })).data as Data
+  const lesson = { start: '2030-03-05 10:00:00', duration: 90, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
+  const book = async (fields: object, as?: string) =>
+    (await send<{ items: { id: number }[] }>('POST', '/appointments/practices', { ...lesson, ...fields }, as))
+      .items[0]!
+
+  const agree = async () => {
+    type Owner = { id: number; balance: number; oldSystemBalance: number | null }
+    for (const one of await send<Owner[]>('GET', '/students')) {
+      const history = await send<{ moneyAmount: number }[]>('GET', `/students/${one.id}/history`)
+      const moved = history.reduce((sum, { moneyAmount }) => sum + moneyAmount, 0)
+      expect(moved + (one.oldSystemBalance ?? 0)).toBeCloseTo(one.balance, 5)
+    }
+  }
+  const balanceOf = async () => {
+    type Balance = { totalBalance: number; availableBalance: number }
+    const { totalBalance, availableBalance } = await send<Balance>('GET', '/students/5/practice-requests')
+    return [totalBalance, availableBalance] as const
+  }
+  await agree()
+  await ask('PATCH', '/local/school', { school, body: { users: { student5: { balance: 200 } } } })
+  const requestsBefore = (200 - (await balanceOf())[1]) / 50
+
+  // A request blocks the school's limit and costs nothing yet; confirmed, it costs its price.
+  const { id } = await book({ studentsIds: [5] }, student)
+  expect(await balanceOf()).toEqual([200, 200 - 50 * (requestsBefore + 1)])
+  await send('PUT', `/appointments/practices/${id}/confirm`, { ...lesson, studentsIds: [5] })
+  expect(await balanceOf()).toEqual([70, 70 - 50 * requestsBefore])
+
+  // Shortened, given to another student, and deleted.
+  await send('PUT', `/appointments/practices/${id}`, { ...lesson, duration: 45, studentsIds: [5] })
+  expect((await balanceOf())[0]).toBe(135)
+  await send('PUT', `/appointments/practices/${id}`, { ...lesson, studentsIds: [6] })
+  expect((await balanceOf())[0]).toBe(200)
+  await send('DELETE', `/appointments/practices/${id}`)
+
+  // Missed and refunded in part.
+  const missed = await book({ start: '2020-03-05 10:00:00', studentsIds: [5] })
+  await send('POST', `/appointments/practices/${missed.id}/missed`)
+  await send('POST', `/appointments/practices/${missed.id}/refund`, { amount: 32.5 })
+  expect((await balanceOf())[0]).toBe(102.5)
+
+  const withdrawal = { type: 'manual_withdrawn', amount: 190.5, licenseId: 4, productId: 2 }
+  const bill = () =>
+    send('PUT', '/students/5/update-manual-balance', { ...withdrawal, productType: 'one-time-product' })
+  expect(await bill()).toMatchObject({ balance: -88, history: { action: 'basic_amount_bought' } })
+  expect(await bill()).toMatchObject({ errors: { oneTimeProductId: [expect.any(String)] } })
+  await agree()
+})
+
 async function connect(username: string) {
   const authorization = `Bearer ${await signIn(username)}`
   const pusher = new Pusher('local', {

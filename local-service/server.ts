@@ -7,6 +7,8 @@ import { accountOf, accounts, signIn } from './accounts'
 import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
 import { exams } from './appointment-details'
 import { administrators } from './administrators'
+import { appointmentChanges } from './appointment-changes'
+import { appointmentRequests } from './appointment-requests'
 import { appointments } from './appointments'
 import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
@@ -16,6 +18,7 @@ import { families, isLinked } from './families'
 import { lessonPlanning } from './lesson-planning'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
+import { balance } from './payments/balance'
 import { products } from './products'
 import { catalogues, referenceData } from './reference-data'
 import { activation, registration } from './registration'
@@ -38,7 +41,10 @@ const areas: Answers[] = [
   activation,
   administrators,
   appointments,
+  appointmentChanges,
+  appointmentRequests,
   appointmentsList,
+  balance,
   broadcasting,
   calendar,
   exams,

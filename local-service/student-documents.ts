@@ -6,9 +6,11 @@ import {
   add,
   find,
   form,
+  isStaff,
   list,
   notFound,
   number,
+  ofStudents,
   only,
   records,
   refuse,
@@ -106,8 +108,6 @@ const documents = records((school): StoredDocument[] =>
     })
     .map((document, index) => ({ ...document, id: index + 1 })),
 )
-
-const isStaff = ({ user }: Request) => user.type === 'school-administrator' || user.type === 'teacher'
 
 function recordOf(document: StoredDocument, request: Request): StudentDocumentRecord {
   const { upload, lines: _, ownerId, studentId, ...record } = document
@@ -309,19 +309,6 @@ const ofStaff = only(['school-administrator', 'teacher'], {
       .map(({ type }) => ({ key: type })),
   }),
 })
-
-/** Staff act for every student, others for themselves or the child that they are chosen for. */
-const ofStudents = (answers: Answers): Answers =>
-  Object.fromEntries(
-    Object.entries(answers).map(([name, answer]): [string, Answer] => [
-      name,
-      (request) => {
-        if (!isStaff(request) && request.studentId !== Number(request.params.id))
-          throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
-        return answer(request)
-      },
-    ]),
-  )
 
 /** Bytes. */
 const largestUpload = 10 * 1024 * 1024

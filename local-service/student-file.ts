@@ -1,6 +1,6 @@
 import type { StudentFileRecord } from '../src/services/StudentFileRecord'
 import { find, only, records } from './answers'
-import { lessonPrice } from './calendar'
+import { lessonPrice } from './payments/lessons'
 import { examiningPeriods, examNote } from './exam-list'
 import { parentsCount } from './families'
 import { appointmentsFor, progressIn, requirementsOf } from './lesson-planning'
@@ -64,7 +64,7 @@ const lessonPrices = (school: School) =>
       group: group!,
     }))
 
-function licensesOf(school: School, student: Student) {
+export function licensesOf(school: School, student: Student) {
   return licenses(school)
     .filter(({ id }) => student.licensesIds.includes(id))
     .map(({ id, name, forTheoryExam, forPractice }) => {

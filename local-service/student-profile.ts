@@ -1,6 +1,9 @@
 import { allAppointments, idsOf, shownToStaff } from './appointments'
 import { find, only, type Request } from './answers'
+import { examNote } from './exam-list'
+import { billingState } from './payments/billing'
 import { day } from './people'
+import { licensesOf } from './student-file'
 
 const appointmentsOf = ({ school, params }: Request) => {
   const { id } = find(school.students, params.id)
@@ -17,6 +20,15 @@ export const studentProfile = {
         .filter((one) => !type || one.type === type)
         .filter(({ start }) => start.slice(0, 10) >= from && start.slice(0, 10) <= to)
         .map(shownToStaff)
+    },
+    'GET /students/:id/licenses': ({ school, params }) => {
+      const student = find(school.students, params.id)
+      return licensesOf(school, student).map((license) => ({
+        ...license,
+        readyForExam: examNote(school, student.id, license.id)?.readyForExam ?? false,
+        priorityScore: examNote(school, student.id, license.id)?.priorityScore ?? 0,
+        ...billingState(school, student, license.id),
+      }))
     },
     'GET /cards/students/:id/agenda': (request) => ({
       countOfEventsInLastMonth: appointmentsOf(request).filter(

@@ -241,7 +241,7 @@ function enlist(school: School, { id, teachersIds, officeId, priceCategoryId, ac
 
 function save(request: Request, student: Student, changes: ReturnType<typeof read>) {
   const { educationStartedAt } = student
-  Object.assign(student, changes)
+  Object.assign(student, changes, { hasPaymentAbility: changes.quorvia })
   student.is18yo = student.age.y >= 18
   if (student.educationStatus === 'learning' && !educationStartedAt)
     student.educationStartedAt = `${day(0)} 09:00:00`

@@ -1,0 +1,231 @@
+import { addDays, getISOWeek, getISOWeekYear, parseISO } from 'date-fns'
+import type { AppointmentType } from '../src/entities/AppointmentEntity'
+import { add, find, isStaff, only, refuse, Refusal, require, type Answers, type Request } from './answers'
+import { detailsOf, isDeletedForGood } from './appointment-details'
+import {
+  answerOf,
+  filled,
+  forbid,
+  given,
+  makeRoom,
+  overlapping,
+  tell,
+  timeOf,
+  typeOf,
+  withArchived,
+} from './appointment-rules'
+import { allAppointments, blank, idsOf, visibleTo, type Appointment } from './appointments'
+import { charge, costOf, giveBack, recharge, refund } from './payments/lessons'
+
+function create(request: Request, type: AppointmentType) {
+  const { school, studentId, body, user } = request
+  const createdAt = timeOf(new Date())
+  const draft = filled(request, type, { ...blank, createdAt, createdBy: user.fullName })
+  if (type === 'PRACTICE') draft.status = 'ACCEPTED'
+  if (studentId !== undefined) bookedByStudent(request, draft)
+  const skipped = body.exceptedDays as string[] | undefined
+  const overlapIds: number[] = []
+  const items: Appointment[] = []
+  for (let week = 0; week <= Number(body.copyForNrOfWeeks ?? 0); week++) {
+    const start = timeOf(addDays(parseISO(draft.start), week * 7))
+    if (week && skipped?.includes(start.slice(0, 10))) continue
+    const copy = { ...draft, start }
+    overlapIds.push(...makeRoom(request, copy))
+    items.push(add(allAppointments(school), copy))
+  }
+  for (const item of items) {
+    charge(request, item)
+    tell(request, 'AppointmentCreated', item)
+  }
+  return { items: items.map((item) => answerOf(request, item)), overlapIds, teacherId: draft.teacherId }
+}
+
+function bookedByStudent(request: Request, lesson: Appointment) {
+  const { school, studentId, user } = request
+  const student = find(school.students, studentId)
+  const teacher = find(school.teachers, lesson.teacherId)
+  if (user.type === 'elter' || lesson.type !== 'PRACTICE' || idsOf(lesson).some((id) => id !== studentId))
+    forbid()
+  if (!student.teachersIds.includes(teacher.id) || teacher.onlyPlaceholdersBooking)
+    refuse({ teacherId: 'Bei diesem Fahrlehrer können Sie keine Termine anlegen.' })
+  if (lesson.start < timeOf(new Date())) refuse({ start: 'Der Termin liegt in der Vergangenheit.' })
+  const { isBalanceLimitEnabled, balanceLimitAmount } = school.record
+  if (student.quorvia && isBalanceLimitEnabled && student.availableBalance < balanceLimitAmount)
+    throw new Refusal(422, 'Ihr Guthaben reicht für diesen Termin nicht aus.')
+  if (!teacher.studentCanCreatePractice) lesson.status = 'REQUESTED'
+}
+
+/** Takes an appointment out of the calendar and gives the money back. */
+function cancel(request: Request, one: Appointment) {
+  one.deletedAt = timeOf(new Date())
+  if (one.status === 'REQUESTED') charge(request, one)
+  else giveBack(request, one)
+}
+
+/** Some instructors offer the time of a cancelled lesson again. */
+export function remove(request: Request, one: Appointment, event = 'AppointmentDeleted'): Appointment[] {
+  const { school } = request
+  cancel(request, one)
+  tell(request, event, one)
+  const teacher = school.teachers.find(({ id }) => id === one.teacherId)
+  if (one.type !== 'PRACTICE' || !teacher?.automaticPlaceholder || one.start < timeOf(new Date())) return []
+  const { start, duration, teacherId, teacherName } = one
+  const slot = { ...blank, type: 'PLACEHOLDER' as const, start, duration, teacherId, teacherName }
+  return [tell(request, 'AppointmentCreated', add(allAppointments(school), slot))]
+}
+
+/** Students can go back on what they have booked until some days before. */
+export function checkNotice({ school }: Request, { start }: Appointment) {
+  const { studentCanDeletePractice, nonDeletablePeriod } = school.record
+  if (!studentCanDeletePractice || start <= timeOf(addDays(new Date(), nonDeletablePeriod ?? 0)))
+    forbid('Dieser Termin kann nicht mehr abgesagt werden.')
+}
+
+export function mayDelete(request: Request, one: Appointment) {
+  if (isStaff(request)) return
+  const isOwn = request.user.type === 'student' && idsOf(one).includes(request.studentId!)
+  if (!isOwn || one.type !== 'PRACTICE') forbid()
+  if (one.status !== 'REQUESTED') checkNotice(request, one)
+}
+
+/** What a copy doesn't take over. */
+const { cost, refundedAmount, boughtAt, hasSignature, evaluation, isAvailableForEvaluation, passedExam } =
+  blank
+const untouched = {
+  cost,
+  refundedAmount,
+  boughtAt,
+  hasSignature,
+  evaluation,
+  isAvailableForEvaluation,
+  passedExam,
+}
+
+const ofStaff = only(['school-administrator', 'teacher'], {
+  'POST /appointments/:type/:id/restore': (request) => {
+    const { id, deletedAt } = withArchived(request)
+    const one = find(allAppointments(request.school), id)
+    if (!deletedAt || isDeletedForGood(one))
+      throw new Refusal(422, 'Dieser Termin kann nicht wiederhergestellt werden.')
+    const students = idsOf(one)
+    const overlapIds = overlapping(request, one)
+      .filter(({ type }) => type !== 'PLACEHOLDER')
+      .filter(
+        (other) => other.teacherId === one.teacherId || idsOf(other).some((id) => students.includes(id)),
+      )
+      .map((other) => other.id)
+    if (overlapIds.length)
+      throw new Refusal(422, 'Zu dieser Zeit gibt es schon andere Termine.', {}, { params: { overlapIds } })
+    makeRoom(request, one)
+    one.deletedAt = null
+    if (one.status === 'ACCEPTED' || one.type === 'SIMULATOR') charge(request, one, 'event_restored')
+    return tell(request, 'AppointmentRestored', one)
+  },
+
+  'PUT /appointments/:id/drag-n-drop': (request) => {
+    const one = given(request)
+    const moved = { ...one, start: String(request.body.start) }
+    makeRoom(request, moved)
+    const isPast = moved.start < timeOf(new Date())
+    const isAvailableForEvaluation = isPast && one.type === 'PRACTICE' && one.status === 'ACCEPTED'
+    return tell(
+      request,
+      'AppointmentUpdated',
+      Object.assign(one, { start: moved.start, isAvailableForEvaluation }),
+    )
+  },
+
+  'DELETE /appointments': (request) => {
+    const ids = request.body.appointmentsIds as number[]
+    const chosen = ids.map((id) => find(visibleTo(request), id))
+    const created = chosen.flatMap(({ id }) => remove(request, find(allAppointments(request.school), id)))
+    return { deleted: ids, created }
+  },
+
+  'POST /appointments/week-copy': (request) => {
+    const { school, body } = request
+    require(body, 'copyForNrOfWeeks', 'nrOfWeek', 'year')
+    const week = visibleTo(request).filter(
+      ({ type, teacherId, start, isRequested }) =>
+        (body.eventTypes as string[]).includes(type) &&
+        !isRequested &&
+        (!body.teacherId || teacherId === body.teacherId) &&
+        getISOWeek(parseISO(start)) === body.nrOfWeek &&
+        getISOWeekYear(parseISO(start)) === body.year,
+    )
+    if (!week.length) throw new Refusal(422, 'In dieser Woche gibt es nichts zu kopieren.')
+    const items: Appointment[] = []
+    const overlapIds: number[] = []
+    for (let distance = 1; distance <= Number(body.copyForNrOfWeeks); distance++)
+      for (const one of week) {
+        const start = timeOf(addDays(parseISO(one.start), distance * 7))
+        if ((body.exceptedDays as string[]).includes(start.slice(0, 10))) continue
+        const copy = { ...one, ...untouched, start, status: one.status && ('ACCEPTED' as const) }
+        overlapIds.push(...makeRoom(request, { ...copy, id: 0 }))
+        items.push(add(allAppointments(school), copy))
+      }
+    for (const item of items) {
+      charge(request, item)
+      tell(request, 'AppointmentCreated', item)
+    }
+    return { items, overlapIds }
+  },
+
+  'POST /appointments/practices/:id/missed': (request) => {
+    const lesson = given(request, 'PRACTICE')
+    if (lesson.start > timeOf(new Date())) throw new Refusal(422, 'Der Termin hat noch nicht begonnen.')
+    return tell(
+      request,
+      'AppointmentUpdated',
+      Object.assign(lesson, { status: 'MISSED', hasSignature: false }),
+    )
+  },
+
+  'POST /appointments/practices/:id/refund': (request) => {
+    const lesson = given(request, 'PRACTICE')
+    refund(request, lesson)
+    return tell(request, 'AppointmentUpdated', lesson)
+  },
+
+  'DELETE /insights/appointment/:id/evaluation': (request) => {
+    Object.assign(given(request), { evaluation: null })
+  },
+
+  'GET /appointments/:id/signature': ({ school, params }) =>
+    school.signatures[`appointment-${params.id}`] ?? '',
+
+  'POST /appointments/:id/signature': (request) => {
+    require(request.body, 'signature')
+    const one = given(request)
+    request.school.signatures[`appointment-${one.id}`] = String(request.body.signature)
+    return tell(request, 'AppointmentUpdated', Object.assign(one, { hasSignature: true }))
+  },
+})
+
+export const appointmentChanges: Answers = {
+  ...ofStaff,
+
+  'GET /appointments/:id': (request) => {
+    const one = withArchived(request)
+    return { ...detailsOf(request, one), cost: one.cost || costOf(request.school, one) }
+  },
+
+  'POST /appointments/:type': (request) => create(request, typeOf(request)),
+
+  'PUT /appointments/:type/:id': (request) => {
+    if (!isStaff(request)) forbid()
+    const one = given(request)
+    const changed = filled(request, typeOf(request), one)
+    const overlapIds = makeRoom(request, changed)
+    const before = { ...one }
+    recharge(request, before, Object.assign(one, changed))
+    tell(request, 'AppointmentUpdated', one)
+    return { items: [answerOf(request, one)], overlapIds, teacherId: one.teacherId }
+  },
+
+  'DELETE /appointments/:type/:id': (request) => {
+    const one = given(request, typeOf(request))
+    mayDelete(request, one)
+    return { created: remove(request, one) }
+  },
+}

@@ -1,0 +1,136 @@
+import { addMinutes, format, parseISO } from 'date-fns'
+import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
+import { find, isStaff, notFound, refuse, Refusal, require, type Request } from './answers'
+import { allAppointments, idOf, idsOf, shownToStaff, visibleTo, type Appointment } from './appointments'
+import { lessonTypes } from './reference-data'
+import { broadcast } from './websocket'
+
+const types: Record<string, AppointmentType> = {
+  offtimes: 'OFFTIME',
+  placeholders: 'PLACEHOLDER',
+  practices: 'PRACTICE',
+  specials: 'SPECIAL',
+  theories: 'THEORY',
+  simulators: 'SIMULATOR',
+}
+
+export const typeOf = ({ params }: Request) => types[params.type ?? ''] ?? notFound()
+
+/** Fields that a form may set; everything else of an appointment comes about by what is done with it. */
+const writable = [
+  ...['start', 'duration', 'notes', 'meetingPlace', 'teacherId', 'officeId', 'studentsIds', 'licenseId'],
+  ...['lessonTypeId', 'isManualLesson', 'primaryVehicleId', 'secondaryVehicleId', 'allowedLicenses'],
+  ...['notificationLicenses', 'hasMultipleRequestsAllowed', 'specialType', 'specialName', 'isWorkTime'],
+  ...['simulatorName', 'roomSize', 'theoryTopicId'],
+]
+
+function needed({ type, specialType, group }: Appointment): string[] {
+  switch (type) {
+    case 'PRACTICE':
+      return ['teacherId', 'licenseId', 'lessonTypeId']
+    case 'THEORY':
+      return ['lessonTypeId', group === 'exam' ? 'licenseId' : 'teacherId']
+    case 'SIMULATOR':
+      return ['lessonTypeId', 'officeId', 'simulatorName']
+    case 'SPECIAL':
+      return { STANDARD: ['teacherId', 'specialName'], PRETEST: ['officeId'], OFFICE: ['specialName'] }[
+        specialType ?? 'STANDARD'
+      ]
+    default:
+      return ['teacherId']
+  }
+}
+
+export const timeOf = (moment: Date) => format(moment, 'yyyy-MM-dd HH:mm:ss')
+const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
+export const forbid = (message = 'Dazu haben Sie keine Berechtigung.') => {
+  throw new Refusal(403, message)
+}
+
+export function tell(request: Request, event: string, appointment: Appointment) {
+  const studentsCount = appointment.studentsIds.length
+  const told = { ...shownToStaff(appointment), studentsCount }
+  broadcast(request, `school-channel.${request.school.record.id}`, event, told)
+  return appointment
+}
+
+/** The appointment of the address, if it is the user's to see. */
+export function given(request: Request, type?: AppointmentType): Appointment {
+  const { id } = find(visibleTo(request), request.params.id)
+  const appointment = find(allAppointments(request.school), id)
+  return type && appointment.type !== type ? notFound() : appointment
+}
+
+/** What was archived keeps its page. */
+export const withArchived = (request: Request) =>
+  find(visibleTo(request, allAppointments(request.school)), request.params.id)
+
+/** As the user sees it now; who no longer takes part may not see it at all. */
+export const answerOf = (request: Request, appointment: Appointment) =>
+  visibleTo(request).find(({ id }) => id === appointment.id) ?? {
+    ...appointment,
+    isSubscribed: false,
+    isRequested: false,
+  }
+
+export function overlapping({ school }: Request, one: Appointment) {
+  const day = one.start.slice(0, 10)
+  return allAppointments(school).filter(
+    (other) =>
+      other.start.startsWith(day) &&
+      other.id !== one.id &&
+      !other.deletedAt &&
+      other.start < endOf(one) &&
+      one.start < endOf(other),
+  )
+}
+
+/** Open slots give way to what is put over them; students and vehicles can't be in two places. */
+export function makeRoom(request: Request, appointment: Appointment): number[] {
+  const { type, teacherId, primaryVehicleId } = appointment
+  const others = overlapping(request, appointment)
+  const students = new Set(idsOf(appointment))
+  if (
+    type !== 'PLACEHOLDER' &&
+    others.some((other) => other.type !== 'PLACEHOLDER' && idsOf(other).some((id) => students.has(id)))
+  )
+    refuse({ studentsIds: 'Der Fahrschüler hat zu dieser Zeit schon einen Termin.' })
+  if (primaryVehicleId && others.some((other) => other.primaryVehicleId === primaryVehicleId))
+    refuse({ primaryVehicleId: 'Das Fahrzeug ist zu dieser Zeit schon vergeben.' })
+  const ofTeacher = others.filter((other) => teacherId && other.teacherId === teacherId)
+  if (!isStaff(request) && ofTeacher.some((other) => other.type !== 'PLACEHOLDER'))
+    refuse({ start: 'Der Fahrlehrer hat zu dieser Zeit schon einen Termin.' })
+  const replaced = ofTeacher.filter((other) => other.type === 'PLACEHOLDER' && !other.isRequested)
+  for (const other of replaced) {
+    other.deletedAt = timeOf(new Date())
+    // Not every answer names what it took away, so the own calendar hears of it too.
+    tell({ ...request, socketId: undefined }, 'AppointmentDeleted', other)
+  }
+  return replaced.map(({ id }) => id)
+}
+
+/** What the form says, with the names and details that follow from it. */
+export function filled(request: Request, type: AppointmentType, before: Appointment): Appointment {
+  const { school, body, user } = request
+  const sent = Object.fromEntries(writable.filter((name) => name in body).map((name) => [name, body[name]]))
+  const one: Appointment = { ...before, ...sent, type }
+  one.group = lessonTypes(school).find(({ id }) => id === one.lessonTypeId)?.group ?? null
+  require({ ...one }, 'start', 'duration', ...needed(one))
+  const isForStudents = type === 'PRACTICE' || one.group === 'exam' || one.specialType === 'PRETEST'
+  if (isForStudents && !one.studentsIds.length) refuse({ studentsIds: 'Dieses Feld muss ausgefüllt sein.' })
+  if (user.type === 'teacher' && one.teacherId !== user.id && type !== 'SPECIAL') forbid()
+  const participants = idsOf(one)
+  const student = type === 'PRACTICE' ? find(school.students, participants[0]) : undefined
+  const known = new Map(before.studentsIds.map((entry) => [idOf(entry), entry]))
+  const attending = (id: number): Participant => {
+    const entry = known.get(id)
+    return typeof entry === 'object' ? entry : { id, isPresent: false, wasScannedWithQR: false }
+  }
+  return {
+    ...one,
+    studentsIds: type === 'THEORY' ? participants.map(attending) : one.studentsIds,
+    studentId: student?.id ?? null,
+    studentName: student?.fullName ?? '',
+    teacherName: school.teachers.find(({ id }) => id === one.teacherId)?.fullName ?? null,
+  }
+}

@@ -1,0 +1,50 @@
+import { add } from '../answers'
+import type { Account, Student } from '../people'
+import type { School } from '../school'
+import { broadcast } from '../websocket'
+import { cents, holdBack } from './holds'
+import { movements, type Movement } from './movements'
+
+/** Whoever caused it; the payment provider has no account. */
+export type Cause = { school: School; user?: Account }
+
+/** Tells a changed balance. The own devices hear of it too: few answers bring it. */
+export function tellBalance({ school }: Cause, student: Student, event = 'StudentBalanceUpdated') {
+  const { id: studentId, balance, availableBalance, userId } = student
+  const change = { studentId, balance, availableBalance }
+  broadcast({ school }, `school-channel.${school.record.id}`, event, change)
+  broadcast({ school }, `user.${userId}`, event, change)
+}
+
+/** After a request was made or has ended. */
+export function updateHold(cause: Cause, student: Student) {
+  const before = student.availableBalance
+  holdBack(cause.school, [student])
+  if (student.availableBalance !== before) tellBalance(cause, student, 'StudentAvailableBalanceUpdated')
+}
+
+type Booking = Pick<Movement, 'action' | 'moneyAmount'> & Partial<Movement>
+
+/** The one way in which a balance changes. */
+export function book(cause: Cause, student: Student, booking: Booking): Movement {
+  const { school, user } = cause
+  student.balance = cents(student.balance + booking.moneyAmount)
+  holdBack(school, [student])
+  const movement = add(movements(school), {
+    studentId: student.id,
+    createdAt: new Date().toLocaleString('sv-SE'),
+    balanceAfter: student.balance,
+    note: null,
+    eventId: null,
+    licenseId: null,
+    productId: null,
+    author: user ? { name: user.fullName, avatar: user.avatar } : null,
+    ...booking,
+  })
+  tellBalance(cause, student)
+  broadcast({ school }, `student.${student.id}`, 'StudentHistoryEntryCreated', movement)
+  return movement
+}
+
+export const historyOf = (school: School, { id }: Student) =>
+  movements(school).filter(({ studentId }) => studentId === id)

@@ -1,0 +1,99 @@
+import { records } from '../answers'
+import { allAppointments, idsOf } from '../appointments'
+import { day, inTurn, type Student } from '../people'
+import type { School } from '../school'
+import { billings } from './billing'
+import { cents, holdBack } from './holds'
+
+/** One movement of a student's balance. */
+export interface Movement {
+  id: number
+  studentId: number
+  createdAt: string
+  action: string
+  /** Euros: positive in, negative out. */
+  moneyAmount: number
+  balanceAfter: number
+  note: string | null
+  eventId: number | null
+  licenseId: number | null
+  /** The learning material that was bought. */
+  productId: number | null
+  author: { name: string; avatar: string | null } | null
+}
+
+type Charge = Pick<Movement, 'studentId' | 'createdAt' | 'action' | 'moneyAmount'> & Partial<Movement>
+
+function charges(school: School): Charge[] {
+  const lessons = allAppointments(school)
+    .filter(({ boughtAt, cost }) => boughtAt && cost)
+    .map((one) => ({
+      studentId: idsOf(one)[0]!,
+      createdAt: one.boughtAt!,
+      action: 'event_created',
+      moneyAmount: -one.cost,
+      eventId: one.id,
+      licenseId: one.licenseId,
+    }))
+  const products = billings(school).flatMap(({ studentId, licenseId, key, amount, billedAt }) =>
+    amount && billedAt
+      ? {
+          studentId,
+          createdAt: billedAt,
+          action: key === 'learning_material' ? 'learning_material_bought' : 'basic_amount_bought',
+          moneyAmount: -amount,
+          licenseId,
+        }
+      : [],
+  )
+  return [...lessons, ...products]
+}
+
+/** Payments that leave today's balance: one at the start, and one this month. Some students brought the first in cash. */
+function payments({ id, balance, oldSystemBalance, createdAt }: Student, spent: Charge[]): Charge[] {
+  const paid = cents(
+    balance - (oldSystemBalance ?? 0) - spent.reduce((sum, { moneyAmount }) => sum + moneyAmount, 0),
+  )
+  const [first = createdAt] = [createdAt, ...spent.map((one) => one.createdAt)].sort()
+  const distance = id % new Date().getDate()
+  const minute = String(id % 60).padStart(2, '0')
+  const latest = { studentId: id, createdAt: `${day(-distance)} ${distance ? '17' : '00'}:${minute}:00` }
+  if (paid < 0) return [{ ...latest, action: 'manual_withdrawn', moneyAmount: paid }]
+  const share = Math.min(paid, inTurn([50, 100, 200], id))
+  const action = id % 4 === 2 ? 'manual_funded' : 'funds_added'
+  return [
+    { studentId: id, createdAt: `${first.slice(0, 10)} 07:45:00`, action, moneyAmount: cents(paid - share) },
+    { ...latest, action: 'funds_added', moneyAmount: share },
+  ].filter(({ moneyAmount }) => moneyAmount)
+}
+
+/** Every movement of every balance. It begins with how today's balances came about: what was bought, and paid for it. */
+export const movements = records((school): Movement[] => {
+  const spent = new Map<number, Charge[]>()
+  for (const charge of charges(school)) {
+    const own = spent.get(charge.studentId)
+    if (own) own.push(charge)
+    else spent.set(charge.studentId, [charge])
+  }
+  const [{ fullName: name, avatar }] = school.administrators as [School['administrators'][0]]
+  const all: Movement[] = []
+  for (const student of school.students.filter(({ quorvia }) => quorvia)) {
+    const own = spent.get(student.id) ?? []
+    let balance = student.oldSystemBalance ?? 0
+    for (const one of [...own, ...payments(student, own)].sort((a, b) =>
+      a.createdAt < b.createdAt ? -1 : 1,
+    )) {
+      balance = cents(balance + one.moneyAmount)
+      const author = one.action.startsWith('manual') ? { name, avatar } : null
+      const none = { note: null, eventId: null, licenseId: null, productId: null }
+      all.push({ ...none, ...one, author, balanceAfter: balance, id: all.length + 1 })
+    }
+  }
+  return all
+})
+
+/** A new school tells its past before anything else moves money; later it would count that twice. */
+export function openBalances(school: School) {
+  movements(school)
+  holdBack(school)
+}
