@@ -33,6 +33,8 @@ export function faultFor(school: School, method: string, path: string): Fault | 
 
 interface Changes {
   size?: SchoolSize
+  /** Milliseconds that an online payment takes to arrive. */
+  paymentDelay?: number
   /** Begins without appointments. */
   isCalendarEmpty?: boolean
   /** Fields of the school's record, and of users by their sign-in name. */
@@ -40,7 +42,8 @@ interface Changes {
   users?: Record<string, { balance?: number }>
 }
 
-function change(school: School, { school: fields, users = {} }: Changes) {
+function change(school: School, { school: fields, users = {}, paymentDelay }: Changes) {
+  if (paymentDelay !== undefined) school.paymentDelay = paymentDelay
   Object.assign(school.record, fields)
   for (const [name, changes] of Object.entries(users))
     Object.assign(accountsOf(school).find((account) => account.username === name) ?? {}, changes)

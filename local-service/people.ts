@@ -36,7 +36,9 @@ export function inTurn<Item>(list: readonly Item[], number: number): Item {
 export function day(distance: number): string {
   const date = new Date()
   date.setDate(date.getDate() + distance)
-  return date.toLocaleDateString('sv-SE')
+  // Asked for some ten thousand times as a school begins, for which formatters are too slow.
+  const [month, day] = [date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0'))
+  return `${date.getFullYear()}-${month}-${day}`
 }
 
 /** The record of someone who can sign in. Students and instructors carry more; each person has this one record alone. */
@@ -193,6 +195,8 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     availableBalance: balance,
     oldSystemBalance: null as number | null,
     hasPaymentAbility: true,
+    isPaymentBonusApplied: false,
+    paymentBonusAppliedAt: null as string | null,
     joker: true,
     vaccinationStatus: '',
     licensesIds,

@@ -21,6 +21,8 @@ export interface School {
   requests: { method: string; path: string; query: object; headers: object; body: object; status: number }[]
   faults: Fault[]
   connections: Connection[]
+  /** Milliseconds until the service hears of an online payment. */
+  paymentDelay: number
   /** Until then no websocket is let in. */
   refusesUntil: number
 }
@@ -97,6 +99,7 @@ export function createSchool(size: SchoolSize, change?: (school: School) => void
     requests: [],
     faults: [],
     connections: [],
+    paymentDelay: 0,
     refusesUntil: 0,
   }
   change?.(school)

@@ -19,6 +19,8 @@ import { lessonPlanning } from './lesson-planning'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
 import { balance } from './payments/balance'
+import { basicAmounts } from './payments/basic-amounts'
+import { checkout, checkoutPage } from './payments/checkout'
 import { products } from './products'
 import { catalogues, referenceData } from './reference-data'
 import { activation, registration } from './registration'
@@ -35,7 +37,7 @@ import { acceptConnections, broadcasting } from './websocket'
 export { acceptConnections }
 
 /** These answer everybody, the others signed-in users. An address that no area answers is refused with 404. */
-const openAreas: Answers[] = [catalogues, control, registration, signIn, uploadedFiles]
+const openAreas: Answers[] = [catalogues, checkoutPage, control, registration, signIn, uploadedFiles]
 const areas: Answers[] = [
   accounts,
   activation,
@@ -45,8 +47,10 @@ const areas: Answers[] = [
   appointmentRequests,
   appointmentsList,
   balance,
+  basicAmounts,
   broadcasting,
   calendar,
+  checkout,
   exams,
   examPlanning,
   families,

@@ -38,7 +38,10 @@ function costsOf(school: School, { licensesIds, id, balance }: Student) {
   return { payments: cents(balance + servicesCosts), servicesCosts }
 }
 
-function priceListsOf(school: School, { priceCategoryId, createdAt, scheduledPriceCategory }: Student) {
+export function priceListsOf(
+  school: School,
+  { priceCategoryId, createdAt, scheduledPriceCategory }: Student,
+) {
   const named = (id: number, since: string, isCurrent: boolean) => ({
     id,
     name: find(priceLists(school), id).name,
@@ -116,8 +119,6 @@ function fileOf(school: School, student: Student): StudentFileRecord {
     office: offices(school).find(({ id }) => id === student.officeId)?.name ?? null,
     mobileDevices: Number(isPushActive),
     elternAccounts: parentsCount(school, student.id),
-    isPaymentBonusApplied: false,
-    paymentBonusAppliedAt: null,
     notes: notes(school).filter(({ studentId }) => studentId === student.id),
     teachers: school.teachers.filter(({ id }) => student.teachersIds.includes(id)),
   }

@@ -3,7 +3,8 @@ import { find, only, type Request } from './answers'
 import { examNote } from './exam-list'
 import { billingState } from './payments/billing'
 import { day } from './people'
-import { licensesOf } from './student-file'
+import { priceLists } from './reference-data'
+import { licensesOf, priceListsOf } from './student-file'
 
 const appointmentsOf = ({ school, params }: Request) => {
   const { id } = find(school.students, params.id)
@@ -29,6 +30,12 @@ export const studentProfile = {
         priorityScore: examNote(school, student.id, license.id)?.priorityScore ?? 0,
         ...billingState(school, student, license.id),
       }))
+    },
+    'GET /students/:id/price-lists': ({ school, params }) =>
+      priceListsOf(school, find(school.students, params.id)),
+    'GET /cards/students/:id/payments': ({ school, params }) => {
+      const { priceCategoryId } = find(school.students, params.id)
+      return { priceList: priceLists(school).find(({ id }) => id === priceCategoryId)?.name ?? '' }
     },
     'GET /cards/students/:id/agenda': (request) => ({
       countOfEventsInLastMonth: appointmentsOf(request).filter(

@@ -13,7 +13,7 @@ import {
 import { shownToStaff } from '../appointments'
 import type { Student } from '../people'
 import { learningMaterials, oneTimeProducts } from '../products'
-import { billed, type ProductKey } from './billing'
+import { billed, partOf, type ProductKey } from './billing'
 import { cents, openRequests } from './holds'
 import { book } from './ledger'
 import { movements } from './movements'
@@ -39,8 +39,7 @@ function withdraw(request: Request, student: Student, amount: number) {
     return book(request, student, { action, moneyAmount: -amount, licenseId, productId, note })
   }
   const key = find(oneTimeProducts(school), productId).key as ProductKey
-  const { basicAmount, learningMaterial } = billed(school, student.id, licenseId)
-  if (key === 'learning_material' ? learningMaterial : basicAmount)
+  if (billed(school, student.id, licenseId)[partOf(key)])
     refuse({ oneTimeProductId: 'Dieses Produkt wurde für diese Klasse schon berechnet.' })
   return sell(request, student, { licenseId, key, amount, note })!
 }

@@ -2,7 +2,7 @@ import { records } from '../answers'
 import { allAppointments, idsOf } from '../appointments'
 import { day, inTurn, type Student } from '../people'
 import type { School } from '../school'
-import { billings } from './billing'
+import { bills, type Bill, type ProductKey } from './billing'
 import { cents, holdBack } from './holds'
 
 /** One movement of a student's balance. */
@@ -22,6 +22,9 @@ export interface Movement {
   author: { name: string; avatar: string | null } | null
 }
 
+export const saleAction = (key: ProductKey) =>
+  key === 'learning_material' ? 'learning_material_bought' : 'basic_amount_bought'
+
 type Charge = Pick<Movement, 'studentId' | 'createdAt' | 'action' | 'moneyAmount'> & Partial<Movement>
 
 function charges(school: School): Charge[] {
@@ -35,17 +38,14 @@ function charges(school: School): Charge[] {
       eventId: one.id,
       licenseId: one.licenseId,
     }))
-  const products = billings(school).flatMap(({ studentId, licenseId, key, amount, billedAt }) =>
-    amount && billedAt
-      ? {
-          studentId,
-          createdAt: billedAt,
-          action: key === 'learning_material' ? 'learning_material_bought' : 'basic_amount_bought',
-          moneyAmount: -amount,
-          licenseId,
-        }
-      : [],
-  )
+  const products = [...bills(school)].flatMap(([name, own]) => {
+    const [studentId, licenseId] = name.split('-').map(Number) as [number, number]
+    return Object.values(own as Record<string, Bill>).flatMap(({ key, amount, billedAt }) =>
+      amount && billedAt
+        ? { studentId, licenseId, createdAt: billedAt, action: saleAction(key), moneyAmount: -amount }
+        : [],
+    )
+  })
   return [...lessons, ...products]
 }
 

@@ -1,8 +1,9 @@
+import { Refusal } from '../answers'
 import type { Student } from '../people'
 import { broadcast } from '../websocket'
-import { billings, type ProductKey } from './billing'
+import { billed, partOf, type ProductKey } from './billing'
 import { book, type Cause } from './ledger'
-import type { Movement } from './movements'
+import { saleAction, type Movement } from './movements'
 
 interface Sale {
   licenseId: number
@@ -12,16 +13,15 @@ interface Sale {
   note?: string | null
 }
 
-export const saleAction = (key: ProductKey) =>
-  key === 'learning_material' ? 'learning_material_bought' : 'basic_amount_bought'
-
 /** Bills a one-time product. It is paid from the balance, or by an invoice where there is none. */
 export function sell(cause: Cause, student: Student, { licenseId, key, amount, note = null }: Sale) {
-  const billedAt = new Date().toLocaleString('sv-SE')
-  billings(cause.school).push({ studentId: student.id, licenseId, key, amount, billedAt })
+  const { school } = cause
+  const own = billed(school, student.id, licenseId)
+  if (own[partOf(key)]) throw new Refusal(422, 'Dieses Produkt wurde für diese Klasse schon berechnet.')
+  own[partOf(key)] = { key, amount, billedAt: new Date().toLocaleString('sv-SE') }
   let movement: Movement | undefined
-  if (student.quorvia)
+  if (student.quorvia && amount)
     movement = book(cause, student, { action: saleAction(key), moneyAmount: -amount, licenseId, note })
-  broadcast({ school: cause.school }, `student.${student.id}`, 'OneTimeProductBought', { licenseId, key })
+  broadcast({ school }, `student.${student.id}`, 'OneTimeProductBought', { licenseId, key })
   return movement
 }

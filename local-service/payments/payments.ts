@@ -1,0 +1,68 @@
+import { add, records } from '../answers'
+import { inTurn, type Student } from '../people'
+import type { School } from '../school'
+import { book, type Cause } from './ledger'
+import { movements } from './movements'
+
+/** Money that came in through the payment provider. */
+export interface StoredPayment {
+  id: number
+  /** None for a card at the office that belongs to no student, and for what the school itself buys. */
+  studentId: number | null
+  clientName: string | null
+  /** Euros. */
+  amount: number
+  createdAt: string
+  method: string
+  cardBrand: string | null
+  wallet: { type: string } | null
+  /** What the school bought for it. */
+  creditsAmount: number | null
+  refundedAt: string | null
+}
+
+const card = { method: 'card', cardBrand: 'visa', wallet: null }
+
+/** How people pay online. */
+const ways = [
+  card,
+  { ...card, cardBrand: 'mastercard', wallet: { type: 'apple_pay' } },
+  { method: 'sepa_debit', cardBrand: null, wallet: null },
+  { method: 'giropay', cardBrand: null, wallet: null },
+  { ...card, wallet: { type: 'google_pay' } },
+]
+
+const blank = { ...card, studentId: null, clientName: null, creditsAmount: null, refundedAt: null }
+
+export const payments = records((school): StoredPayment[] =>
+  movements(school)
+    .filter(({ action }) => action === 'funds_added')
+    .sort((one, other) => (one.createdAt < other.createdAt ? -1 : 1))
+    .map(({ studentId, moneyAmount, createdAt }, index) => ({
+      ...blank,
+      ...inTurn(ways, studentId + index),
+      id: index + 1,
+      studentId,
+      amount: moneyAmount,
+      createdAt,
+    })),
+)
+
+export const receive = (school: School, payment: Partial<StoredPayment> & { amount: number }) =>
+  add(payments(school), { ...blank, createdAt: new Date().toLocaleString('sv-SE'), ...payment })
+
+const bonus = { from: 1000, amount: 100 }
+
+/** Tops up a balance. Whoever pays much at once gets the school's bonus, once. */
+export function topUp(cause: Cause, student: Student, payment: { amount: number } & Partial<StoredPayment>) {
+  const { school } = cause
+  receive(school, { ...payment, studentId: student.id })
+  book(cause, student, { action: 'funds_added', moneyAmount: payment.amount })
+  if (!school.record.isPaymentBonusEnabled || student.isPaymentBonusApplied || payment.amount < bonus.from)
+    return
+  Object.assign(student, {
+    isPaymentBonusApplied: true,
+    paymentBonusAppliedAt: new Date().toLocaleString('sv-SE'),
+  })
+  book({ school }, student, { action: 'payment_bonus', moneyAmount: bonus.amount })
+}
