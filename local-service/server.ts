@@ -18,9 +18,7 @@ import { families, isLinked } from './families'
 import { lessonPlanning } from './lesson-planning'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
-import { balance } from './payments/balance'
-import { basicAmounts } from './payments/basic-amounts'
-import { checkout, checkoutPage } from './payments/checkout'
+import { checkoutPage, payments } from './payments'
 import { products } from './products'
 import { catalogues, referenceData } from './reference-data'
 import { activation, registration } from './registration'
@@ -46,17 +44,15 @@ const areas: Answers[] = [
   appointmentChanges,
   appointmentRequests,
   appointmentsList,
-  balance,
-  basicAmounts,
   broadcasting,
   calendar,
-  checkout,
   exams,
   examPlanning,
   families,
   lessonPlanning,
   messenger,
   notifications,
+  ...payments,
   products,
   referenceData,
   settings,

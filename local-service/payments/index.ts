@@ -1,0 +1,9 @@
+import type { Answers } from '../answers'
+import { balance } from './balance'
+import { basicAmounts } from './basic-amounts'
+import { checkout } from './checkout'
+
+export { checkoutPage } from './checkout'
+
+/** All that moves money or tells of it. */
+export const payments: Answers[] = [balance, basicAmounts, checkout]
