@@ -1,8 +1,6 @@
 import { computed, shallowRef } from 'vue'
-import { snackbar } from '@/composables/snackbar'
 import { useSubmit } from '@/composables/useSubmit'
 import { AppointmentEntity, participantId, type Participant } from '@/entities/AppointmentEntity'
-import { t } from '@/locales/I18n'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
 import type { AppointmentForm } from '@/stores/appointments'
 import { useMainStore } from '@/stores/main'
@@ -21,7 +19,6 @@ export function useTheoryParticipants(form: AppointmentForm) {
   const { busy, submit } = useSubmit({
     send: (change: Change, id: number, studentsIds: number[]) => AppointmentsApi[change](id, { studentsIds }),
     done: (appointment, _, id) => AppointmentEntity.update(id, appointment),
-    failed: (refusal) => refusal || snackbar.error(t('label.something_gone_wrong')),
     tell: (refusal) => useMainStore().toggleErrorBottomSheet({ ...refusal, status: 'show' }),
   })
 
