@@ -9,6 +9,8 @@ export const settings = {
   /** Hosts whose links the phone app opens itself, such as app.example.com. */
   webAppHost: env.VITE_WEB_APP_HOST ?? 'localhost',
   developmentWebAppHost: env.VITE_DEVELOPMENT_WEB_APP_HOST ?? 'localhost',
+  /** The phone app's id, with which its own links begin: "com.example.app://balance". */
+  appId: env.VITE_APP_ID ?? 'com.example.quorvia',
   /** Tells phone apps which service they belong to and whether they must be updated. */
   updateServer: env.VITE_UPDATE_SERVER ?? '',
   /** The application key of the websocket: 20 lower-case letters and digits. */

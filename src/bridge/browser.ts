@@ -1,6 +1,7 @@
 import { call } from './plugins'
 
-/** The browser inside the app, for pages of others such as the checkout. */
-export const openBrowser = (url: string) => call('Browser', (browser) => browser.open({ url }))
+/** Pages of others such as the checkout: in an app the browser inside it, in a browser the same window. */
+export const openBrowser = (url: string) =>
+  call('Browser', (browser) => browser.open({ url, windowName: '_self', presentationStyle: 'fullscreen' }))
 
 export const closeBrowser = () => call('Browser', (browser) => browser.close())

@@ -30,6 +30,8 @@ interface Options<Values extends object, T> {
    * others have left it, in lists entry by entry.
    */
   latest?: () => Promise<Values | false>
+  /** For what moves money, see `useSubmit`. */
+  reread?: () => Promise<boolean>
   /** What the inputs take besides: their labels where those differ from the messages', and their kind. */
   inputs?: Partial<Record<keyof Values & string, Input>>
   /** Nobody minds losing what stands here, such as a name to sign in with. */
@@ -53,6 +55,7 @@ export function useForm<Values extends object, T>({
   done,
   failed,
   latest,
+  reread,
   inputs = {},
   isDisposable = false,
   serviceNames = {},
@@ -121,6 +124,7 @@ export function useForm<Values extends object, T>({
       return done?.(data)
     },
     failed,
+    reread,
     placeErrors: setErrors,
     messageField,
   })

@@ -8,6 +8,8 @@ export interface Events {
   'connection-restored': void
   /** The service tells of changes on this channel from now on, named as `useChannel` names it. What came before was missed. */
   'channel-joined': string
+  /** Money was booked on this student's balance by hand, with the entry that its history gets. */
+  'balance-booked': { studentId: number; entry: object }
   'child-account-linked': void
   /** A sortable table header was clicked; the others drop their order. */
   'sort-applied': { name: string }

@@ -1,3 +1,4 @@
+import type { Sent, StudentHistoryEntry } from '@/entities'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
 
 interface Balance {
@@ -47,6 +48,9 @@ export interface RealtimeEvents extends Record<AppointmentEvent, BroadcastAppoin
   /** To the school it names the student; the student's own channel leaves that out. */
   StudentBalanceUpdated: Balance & { studentId: number }
   StudentAvailableBalanceUpdated: Balance & { studentId: number }
+  /** On the student's own channel. */
+  StudentHistoryEntryCreated: Sent<typeof StudentHistoryEntry>
+  OneTimeProductBought: unknown
   SchoolCreditsBalanceUpdated: { credits: number; change: number }
   NewAppVersionPublished: { version: string }
   ReloadApp: { type: string }

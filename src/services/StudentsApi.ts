@@ -119,7 +119,15 @@ export interface StudentNote {
 }
 
 type StudentLicense = {
+  /** Of the licence. */
   id: number
+  wasBasicAmountFullBilled?: boolean
+  wasBasicAmountPartialBilled?: boolean
+  basicAmountPayment?: string | null
+  basicAmountBilledAt?: string | null
+  wasLearningMaterialBilled?: boolean
+  learningMaterialPayment?: string | null
+  learningMaterialBilledAt?: string | null
   forTheoryExam: boolean
   forPractice: boolean
   readyForExam: boolean
@@ -153,6 +161,65 @@ interface BasePrices {
   basePriceFull: unknown
   basePricePartial: unknown
   learningMaterial: unknown
+}
+
+/** What was billed once for one licence, as far as it is known. */
+export interface BasePayment {
+  license: string
+  licenseIcon: string
+  licenseId: number
+  paidCompletely: boolean
+  basePriceFull: boolean
+  basePricePartial: boolean
+  /** The basic amount can't be taken back. */
+  basePrice: boolean
+  basePriceDate: string | null
+  basePriceAmount: string | number | null
+  learningMaterial: boolean
+  learningMaterialDate: string | null
+  learningMaterialAmount: string | number | null
+}
+
+/** A licence that was not billed whole yet. */
+export interface UnpaidLicense {
+  id: number
+  name: string
+  icon: string
+  wasBasicAmountFullBilled: boolean
+  wasBasicAmountPartialBilled: boolean
+  wasLearningMaterialBilled: boolean
+  basicAmountPayment: string | null
+  learningMaterialPayment: string | null
+}
+
+export interface UnpaidStudent {
+  id: number
+  fullName: string
+  priceListId: number | null
+  priceListName: string | null
+  createdAt: string
+  quorvia: boolean
+  balance: number | string
+  licenses: UnpaidLicense[]
+}
+
+export interface DeliveredService {
+  id: number
+  description: string
+  date: string
+  licenseId: number | null
+  license: { name: string } | null
+  /** Euros. */
+  cost: number
+}
+
+export interface BalancePayment {
+  id: number
+  /** As in the history of the balance. */
+  action: string
+  createdAt: string
+  note: string | null
+  moneyAmount: string | number
 }
 
 export const pathOf = (...parts: Id[]) => ['students', ...parts].map(encodeURIComponent).join('/')
@@ -292,16 +359,20 @@ export const StudentsApi = {
       pathOf(id, 'price-lists'),
     ),
   removeScheduledPriceLists: (id: Id) => ApiClient.delete(pathOf(id, 'scheduled-price-lists')),
-  basePayments: (id: Id) =>
-    ApiClient.get<(BasePrices & { license: string; paidCompletely: boolean })[]>(pathOf(id, 'base-payments')),
+  basePayments: (id: Id) => ApiClient.get<BasePayment[]>(pathOf(id, 'base-payments')),
   /** The payments by the name of their licence. */
   markLicenseAsPaid: (id: Id, data: Record<string, BasePrices>) =>
     ApiClient.post(pathOf(id, 'base-payments'), { data }),
   payForLicense: (id: Id, body: object) => ApiClient.post(pathOf(id, 'pay-for-license'), body),
   unpaidStudents: (params?: Query) =>
-    ApiClient.get<{ items: { id: number; licenses: Query[] }[] }>(pathOf('unpaid-students'), { params }),
+    ApiClient.get<{ items: UnpaidStudent[]; count: number }>(pathOf('unpaid-students'), { params }),
   costsOverview: (id: Id, params: Query = {}) =>
-    ApiClient.get<{ services: Query[]; payments: Query[] }>(pathOf(id, 'costs-overview'), { params }),
+    ApiClient.get<{ services: DeliveredService[]; payments: BalancePayment[] }>(
+      pathOf(id, 'costs-overview'),
+      {
+        params,
+      },
+    ),
   costsOverviewPdf: (id: Id, params: Query = {}) =>
     ApiClient.get<Blob>(pathOf(id, 'costs-overview', 'export'), file(params)),
   sendNegativeBalanceReminder: (id: Id) => ApiClient.post(pathOf(id, 'notify', 'negative-balance')),
@@ -310,7 +381,7 @@ export const StudentsApi = {
     ApiClient.get<StudentService[]>(pathOf(id, 'services'), { params }),
   createService: (id: Id, body: object) => ApiClient.post<StudentService>(pathOf(id, 'services'), body),
   assignLicenseToService: (id: Id, serviceId: Id, body: { licenseId: number | null }) =>
-    ApiClient.put<{ license: unknown }>(pathOf(id, 'services', serviceId), body),
+    ApiClient.put<{ license: { name: string } }>(pathOf(id, 'services', serviceId), body),
   deleteService: (id: Id, serviceId: Id) => ApiClient.delete(pathOf(id, 'services', serviceId)),
   invoices: (id: Id) =>
     ApiClient.get<({ id: number; isPaid: boolean; isCanceled: boolean } & Query)[]>(pathOf(id, 'invoices')),

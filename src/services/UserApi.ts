@@ -40,6 +40,7 @@ export interface UserRecord extends Partial<OwnPreferences> {
   isLoggingEnabled?: boolean
   privacyPolicyAccepted?: boolean
   hasPaymentAbility?: boolean
+  isPaymentBonusApplied?: boolean
   licensesIds?: number[]
   /** Students: the own instructors. */
   teachersIds?: number[]

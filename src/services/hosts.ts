@@ -22,3 +22,10 @@ export function chooseEnvironment(environment: Environment) {
   localStorage.setItem('appenv', environment)
   current = hostOf(environment)
 }
+
+/** Where browsers find the program that belongs to the service of this app. */
+export function webAppOrigin(): string {
+  const isDevelopment = current !== settings.apiHost
+  const host = isDevelopment ? settings.developmentWebAppHost : settings.webAppHost
+  return host === 'localhost' ? location.origin : `https://${host}`
+}

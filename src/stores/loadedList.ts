@@ -1,3 +1,4 @@
+import { question } from '@/entities/core'
 import type { Answer } from '@/services/answers'
 
 /**
@@ -15,12 +16,13 @@ export function loadedList<Name extends string, Sent>(
   async function load(this: Record<string, boolean>) {
     const turn = ++latest
     this[loading] = true
+    const answered = question()
     const answer = await send().catch(console.error)
     // Signing out has set the flag back: the rows belong to the last user.
-    if (turn !== latest || !this[loading]) return
+    if (turn !== latest || !this[loading]) return answered()
     this[loading] = false
     this.failed = !answer
-    if (answer) store(answer.data)
+    answered(answer ? () => store(answer.data) : undefined)
   }
 
   return {

@@ -12,31 +12,45 @@ export const payments: RouteRecordRaw[] = [
   frame('/payouts/:id', 'payouts.view', 'route.payouts', NotBuiltYet, administrator),
   frame('/invoices', 'invoices', 'route.invoices', NotBuiltYet, withInvoicing),
   frame('/invoices/:id', 'invoices.view', 'route.invoices', NotBuiltYet, withInvoicing),
-  frame('/balance', 'balance', 'route.balance', NotBuiltYet, {
+  frame('/balance', 'balance', 'route.balance', () => import('./top-up/Balance.vue'), {
     ...student,
     isOpen: ({ user }) => Boolean(user.hasPaymentAbility),
   }),
   frame('/school-balance', 'school-balance', 'route.schoolBalance', NotBuiltYet, administrator),
-  page('/pay', 'pay', 'route.balance', NotBuiltYet, checkout),
-  page('/payment-succeeded', 'payment-succeeded', 'route.balance', NotBuiltYet, checkout),
-  page('/payment-failed', 'pay-failed', 'route.balance', NotBuiltYet, checkout),
-  frame('/costs-overview', 'costs-overview', 'route.costsOverview', NotBuiltYet, student),
+  page('/pay', 'pay', 'route.balance', () => import('./top-up/PayPage.vue'), checkout),
+  page(
+    '/payment-succeeded',
+    'payment-succeeded',
+    'route.balance',
+    () => import('./top-up/PaymentSucceeded.vue'),
+    checkout,
+  ),
+  page(
+    '/payment-failed',
+    'pay-failed',
+    'route.balance',
+    () => import('./top-up/PaymentFailed.vue'),
+    checkout,
+  ),
+  frame(
+    '/costs-overview',
+    'costs-overview',
+    'route.costsOverview',
+    () => import('./costs/CostsOverview.vue'),
+    student,
+  ),
   frame('/terminal', 'terminal', 'route.terminal', NotBuiltYet, administrator),
-  frame('/unpaid-students', 'unpaid-students', 'route.unpaidStudents', NotBuiltYet, administrator),
+  frame(
+    '/unpaid-students',
+    'unpaid-students',
+    'route.unpaidStudents',
+    () => import('./unpaid/UnpaidStudents.vue'),
+    administrator,
+  ),
 ]
 
 /** Inside a student's page. */
 export const studentPayments: RouteRecordRaw[] = [
-  page('finances', 'students.student.finances', 'route.studentPayments', NotBuiltYet, {
-    parent: 'students.student',
-  }),
-  page(
-    'finances/overview',
-    'students.student.finances.overview',
-    'route.studentPaymentsOverview',
-    NotBuiltYet,
-    { ...administrator, parent: 'students.student' },
-  ),
   page('invoices', 'students.student.invoices', 'route.studentInvoices', NotBuiltYet, {
     parent: 'students.student',
   }),

@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { frame, page, staff, student } from '@/router/page'
+import { administrator, frame, page, staff, student } from '@/router/page'
 
 /** Takes the pages that other areas have inside a student's page. */
 export const students = (studentPages: RouteRecordRaw[]): RouteRecordRaw[] => [
@@ -39,6 +39,20 @@ export const students = (studentPages: RouteRecordRaw[]): RouteRecordRaw[] => [
         'route.studentNotes',
         () => import('./profile/StudentNotes.vue'),
         { parent: 'students.student' },
+      ),
+      page(
+        'finances',
+        'students.student.finances',
+        'route.studentPayments',
+        () => import('./finances/StudentPayments.vue'),
+        { parent: 'students.student' },
+      ),
+      page(
+        'finances/overview',
+        'students.student.finances.overview',
+        'route.studentPaymentsOverview',
+        () => import('./finances/StudentPaymentsOverview.vue'),
+        { ...administrator, parent: 'students.student' },
       ),
       ...studentPages,
     ],

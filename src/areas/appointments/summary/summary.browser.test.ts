@@ -24,7 +24,13 @@ beforeEach(() => {
 
 async function renderSummary() {
   let summary: InstanceType<typeof BriefEventInfo> | undefined
-  await render({ render: () => h(BriefEventInfo, { ref: (it) => (summary = it as typeof summary) }) })
+  await render({
+    render: () =>
+      h(BriefEventInfo, {
+        movements: StudentHistoryEntry.all(),
+        ref: (it) => (summary = it as typeof summary),
+      }),
+  })
   return summary!
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true })

@@ -1,0 +1,98 @@
+import type { LearningMaterial } from '@/entities/LearningMaterial'
+import type { OneTimeProduct } from '@/entities/OneTimeProduct'
+import { dateFormat } from '@/helpers/texts'
+import { t } from '@/locales/I18n'
+
+/** What was billed to a student for one licence. */
+export interface LicenseBills {
+  wasBasicAmountFullBilled?: boolean
+  wasBasicAmountPartialBilled?: boolean
+  basicAmountPayment?: string | number | null
+  basicAmountBilledAt?: string | null
+  wasLearningMaterialBilled?: boolean
+  learningMaterialPayment?: string | number | null
+  learningMaterialBilledAt?: string | null
+}
+
+export interface ProductOption {
+  /** Products and materials count their ids apart. */
+  value: string
+  title: string
+  id: number
+  type: 'one-time-product' | 'learning-material'
+  /** Euros; none when the price list lacks it. */
+  price: number | null
+  disabled: boolean
+  /** "05.05.2026, 1.200,50 €", as far as it is known. */
+  billed: string
+}
+
+type BillOf = (
+  bills: LicenseBills,
+) => [isBilled?: boolean, amount?: string | number | null, at?: string | null]
+
+const basicAmount = ({ basicAmountPayment, basicAmountBilledAt }: LicenseBills) =>
+  [basicAmountPayment, basicAmountBilledAt] as const
+
+const billOf: Record<string, BillOf | undefined> = {
+  basic_amount_full: (bills) => [bills.wasBasicAmountFullBilled, ...basicAmount(bills)],
+  basic_amount_partial: (bills) => [bills.wasBasicAmountPartialBilled, ...basicAmount(bills)],
+  learning_material: (bills) => [
+    bills.wasLearningMaterialBilled,
+    bills.learningMaterialPayment,
+    bills.learningMaterialBilledAt,
+  ],
+}
+
+/** The full and the partial basic amount exclude each other. */
+const isClosed = (key: string, bills: LicenseBills) =>
+  key === 'learning_material'
+    ? bills.wasLearningMaterialBilled
+    : bills.wasBasicAmountFullBilled || bills.wasBasicAmountPartialBilled
+
+const numberOf = (price: string | number | null | undefined) =>
+  price === null || price === undefined || price === '' ? null : Number(price)
+
+interface Offer {
+  products: readonly OneTimeProduct[]
+  materials: readonly LearningMaterial[]
+  bills: LicenseBills
+  priceCategoryId: number | null
+  licenseId: number
+}
+
+/** What can be billed to a student for a licence, at the prices of the student's list. */
+export function productOptions({
+  products,
+  materials,
+  bills,
+  priceCategoryId,
+  licenseId,
+}: Offer): ProductOption[] {
+  return [
+    ...products.map((product): ProductOption => {
+      const [isBilled, amount, at] = billOf[product.key]?.(bills) ?? []
+      const facts = [at && dateFormat(at, 'dd.MM.yyyy'), amount && `${amount} €`]
+      return {
+        value: `${product.id}-one-time-product`,
+        title: t(`one_time_product.${product.key}`),
+        id: product.id!,
+        type: 'one-time-product',
+        price: numberOf(priceCategoryId ? product.getPrice(priceCategoryId, licenseId)?.price : null),
+        disabled: Boolean(isClosed(product.key, bills)),
+        billed: isBilled ? facts.filter(Boolean).join(', ') : '',
+      }
+    }),
+    ...materials
+      .filter((material) => material.licenseId === licenseId && material.priceCategoryId === priceCategoryId)
+      .map(({ id, name, price }): ProductOption => ({
+        value: `${id}-learning-material`,
+        title: name,
+        id: id!,
+        type: 'learning-material',
+        price: numberOf(price),
+        disabled: false,
+        billed: '',
+      })),
+  ]
+}

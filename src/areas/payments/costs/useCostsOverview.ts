@@ -1,0 +1,42 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useDateRange } from '@/composables/useDateRange'
+import { useLoad } from '@/composables/useLoad'
+import { License } from '@/entities/License'
+import { sumOf } from '@/helpers/money'
+import { StudentsApi, type BalancePayment, type DeliveredService } from '@/services/StudentsApi'
+
+/** What a student has got and paid in a period, for chosen licences. Choosing loads nothing: the button does. */
+export function useCostsOverview(studentId: number, licensesIds: () => readonly number[]) {
+  const { date, startDate, endDate } = useDateRange()
+  const licenses = ref<number[]>([])
+  const services = shallowRef<DeliveredService[]>([])
+  const payments = shallowRef<BalancePayment[]>([])
+
+  const query = () => ({
+    from: startDate.value ?? undefined,
+    to: endDate.value ?? undefined,
+    licenses: licenses.value.length ? licenses.value : undefined,
+  })
+  const { loading, failed, load } = useLoad(
+    () => StudentsApi.costsOverview(studentId, query()),
+    (answer) => {
+      services.value = answer.services
+      payments.value = answer.payments
+    },
+  )
+  void load()
+
+  return {
+    date,
+    licenses,
+    offeredLicenses: computed(() => License.findIn(licensesIds())),
+    query,
+    loading,
+    failed,
+    load,
+    services,
+    payments,
+    servicesTotal: computed(() => sumOf(services.value.map(({ cost }) => Number(cost)))),
+    paymentsTotal: computed(() => sumOf(payments.value.map(({ moneyAmount }) => Number(moneyAmount)))),
+  }
+}

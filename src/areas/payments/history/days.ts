@@ -1,0 +1,29 @@
+import type { StudentHistoryEntry } from '@/entities/StudentHistoryEntry'
+import { sumOf } from '@/helpers/money'
+
+export interface HistoryDay {
+  /** "dd.MM.yyyy" */
+  date: string
+  entries: StudentHistoryEntry[]
+  income: number
+  /** 0 or less. */
+  expenses: number
+}
+
+/** The movements of each day, the newest first, with what came in and what went out. */
+export function groupByDay(entries: readonly StudentHistoryEntry[]): HistoryDay[] {
+  const sorted = entries.toSorted(
+    (one, other) => other.createdAt.localeCompare(one.createdAt) || Number(other.id) - Number(one.id),
+  )
+  const days = new Map<string, StudentHistoryEntry[]>()
+  for (const entry of sorted) days.set(entry.formattedDate, [...(days.get(entry.formattedDate) ?? []), entry])
+  return [...days].map(([date, entries]) => {
+    const amounts = entries.map(({ moneyAmount }) => Number(moneyAmount))
+    return {
+      date,
+      entries,
+      income: sumOf(amounts.filter((amount) => amount > 0)),
+      expenses: sumOf(amounts.filter((amount) => amount < 0)),
+    }
+  })
+}

@@ -1,0 +1,7 @@
+import { ApiClient } from './http'
+
+export const PaymentsApi = {
+  /** The page of the payment provider on which this amount can be paid. */
+  createCheckoutSession: (body: { amount: number; platform: string; reason?: string }) =>
+    ApiClient.post<{ url?: string }>('/checkout-session', body, { isOptional: false }),
+}
