@@ -12,6 +12,8 @@ export interface CalendarDay {
   month: string
   /** "Mo." */
   dayName: string
+  /** "Montag, 7. Dezember" */
+  fullDate: string
   class: string
   /** The day that the user chose. */
   selectedDate: boolean
@@ -49,6 +51,7 @@ export function calendarDays(
     date: one.slice(8),
     month: one.slice(5, 7),
     dayName: format(startOf(one), 'EE', { locale }),
+    fullDate: format(startOf(one), 'EEEE, d. MMMM', { locale }),
     class: cssClass(one, now, regions),
     selectedDate: one === day,
     originalDate: one,

@@ -12,9 +12,7 @@ import {
   TheoryTopic,
   VehicleEntity,
 } from '@/entities'
-import type { AppointmentType } from '@/entities/AppointmentEntity'
 import { SchoolApi } from '@/services/SchoolApi'
-import { useAppointmentsStore } from './appointments'
 import { useSchoolStore } from './school'
 
 /** The lists of reference data by the key that asks for each. */
@@ -60,7 +58,6 @@ export const SchoolDataLoader = {
       const type: ReferenceType = types[key]
       type[method](answer.data[key] ?? [])
     }
-    if (answer.data.et) useAppointmentsStore().assignEventTypes(answer.data.et as { id: AppointmentType }[])
     useSchoolStore().dataLoaded = true
     return true
   },

@@ -35,9 +35,9 @@ test('an answer that comes late belongs to its own appointment, not to the one t
   )
   open(1)
   const action = store.setMissedStatus()
-  expect(store.buttonLoaders.unsubscribeLoader).toBe(true)
+  expect(store.running).toBe('miss')
   open(2)
-  expect(store.appointmentLoader).toBe(false)
+  expect(store.running).toBeNull()
   resolve(answer({ id: 1, status: 'MISSED' }))
   await action
   expect(store.currentAppointment).toMatchObject({ id: 2, notes: '2', status: null })
@@ -67,7 +67,7 @@ test('a refused or unanswered action changes nothing and leaves the dialog open'
   expect(Snackbar.all(), 'nobody waits for an answer that will not come').toMatchObject([
     { message: t('messages.no_internet_connection') },
   ])
-  expect([store.showModal, store.appointmentLoader, AppointmentEntity.all().length]).toEqual([true, false, 2])
+  expect([store.showModal, store.running, AppointmentEntity.all().length]).toEqual([true, null, 2])
   expect(deleted).not.toHaveBeenCalled()
 })
 

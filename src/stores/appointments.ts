@@ -15,7 +15,6 @@ import { ServiceError, type Answer } from '@/services/answers'
 import {
   AppointmentsApi,
   type AppointmentRecord,
-  type AppointmentsFilters,
   type Removal,
   type Written,
 } from '@/services/AppointmentsApi'
@@ -25,9 +24,6 @@ import { useAuthStore } from './auth'
 import { useMainStore } from './main'
 import { useSchoolStore } from './school'
 import { useTeachersStore } from './teachers'
-
-/** The box that stands in the calendar while an appointment is being created. */
-export const previewId = 'AAAAAA'
 
 function newAppointment() {
   return {
@@ -75,32 +71,23 @@ function newAppointment() {
 /** The appointment in the open dialog, with what its user has changed. */
 export type AppointmentForm = ReturnType<typeof newAppointment>
 
-const idleButtons = () => ({
-  createLoader: false,
-  updateLoader: false,
-  deleteLoader: false,
-  requestLoader: false,
-  confirmLoader: false,
-  declineLoader: false,
-  subscribeLoader: false,
-  unsubscribeLoader: false,
-  signatureLoader: false,
-  refundLoader: false,
-  jokerRefundLoader: false,
-})
-
-type ButtonLoaders = ReturnType<typeof idleButtons>
-
-const closedMenu = () => ({
-  x: null as number | null,
-  y: null as number | null,
-  visible: false,
-  tempAppointment: {} as Partial<AppointmentForm>,
-})
+/** What the dialog can do, one at a time. */
+export type AppointmentAction =
+  | 'create'
+  | 'update'
+  | 'delete'
+  | 'request'
+  | 'confirm'
+  | 'decline'
+  | 'subscribe'
+  | 'unsubscribe'
+  | 'miss'
+  | 'sign'
+  | 'refund'
+  | 'refundWithJoker'
 
 interface Action<T> {
-  /** The button that shows progress. */
-  button: keyof ButtonLoaders
+  name: AppointmentAction
   send: () => Promise<Answer<T> | false>
   /** Brings the answer into the calendar. */
   store?: (data: T) => unknown
@@ -133,39 +120,19 @@ async function tellOnScreen<T>(send: () => Promise<Answer<T> | false>) {
   }
 }
 
-/** The appointment dialog with all that it does, and what the calendar's parts tell each other. */
+/** The appointment dialog with all that it does. */
 export const useAppointmentsStore = defineStore('appointments', {
   state: () => ({
     showModal: false,
     /** Counts up with each opening and closing: new appointments have no id that tells one dialog from the next. */
     opening: 0,
-    /** An action of the dialog is running. */
-    appointmentLoader: false,
-    buttonLoaders: idleButtons(),
+    /** The action that is running; it locks the others. */
+    running: null as AppointmentAction | null,
     /** The appointment as it was when the dialog opened. */
     initialAppointment: null as AppointmentForm | null,
     currentAppointment: newAppointment(),
-    /** Minutes. */
-    initialDuration: 0,
     /** The stored signature of the open appointment. */
     signatureState: '',
-
-    eventCreationMenu: closedMenu(),
-    /** The appointment types that the calendar shows. */
-    activeEvents: [] as AppointmentType[],
-    /** A new appointment is being drawn. */
-    shadowAppointment: false,
-    /** A box is being moved. */
-    draggedEvent: false,
-    /** The appointment whose move is being saved; 0 for none. */
-    loadingEvent: 0,
-
-    multiDeleteStatus: false,
-    multiDeleteEvents: [] as number[],
-
-    /** Of the list of all appointments. */
-    filters: {} as AppointmentsFilters,
-    datesFilterApplied: false,
   }),
 
   getters: {
@@ -177,26 +144,14 @@ export const useAppointmentsStore = defineStore('appointments', {
   },
 
   actions: {
-    assignEventTypes(types: readonly { id: AppointmentType }[]) {
-      this.activeEvents = types.map(({ id }) => id)
-    },
-    appointmentFilterToggle(type: AppointmentType) {
-      this.activeEvents = this.activeEvents.includes(type)
-        ? this.activeEvents.filter((one) => one !== type)
-        : [...this.activeEvents, type]
-    },
-
     /** Opens the dialog for a stored appointment or a new one. What is blocked for the user stays closed. */
     showAppointmentModal(appointment: Partial<AppointmentForm> | AppointmentEntity) {
       if ('isBlocked' in appointment && appointment.isBlocked) return
-      this.eventCreationMenu = closedMenu()
       this.resetForm(appointment)
       this.initialAppointment = { ...this.currentAppointment }
-      this.initialDuration = this.currentAppointment.duration ?? 0
       this.showModal = true
     },
     closeAppointmentModal() {
-      this.eventCreationMenuOff()
       this.showModal = false
       this.resetForm()
     },
@@ -204,25 +159,11 @@ export const useAppointmentsStore = defineStore('appointments', {
       this.opening++
       this.currentAppointment = Object.assign(newAppointment(), appointment)
       this.initialAppointment = null
-      this.initialDuration = 0
       this.signatureState = ''
-      this.toggleAppointmentLoader()
+      this.running = null
     },
     updateAppointmentModel(fields: Partial<AppointmentForm>) {
       Object.assign(this.currentAppointment, fields)
-    },
-    /** Locks the dialog's buttons while one of them works; without flags all are free again. */
-    toggleAppointmentLoader(flags?: Partial<ButtonLoaders>) {
-      this.appointmentLoader = Boolean(flags)
-      this.buttonLoaders = { ...idleButtons(), ...flags }
-    },
-
-    eventCreationMenuOn(menu: Partial<ReturnType<typeof closedMenu>>) {
-      Object.assign(this.eventCreationMenu, menu)
-    },
-    eventCreationMenuOff() {
-      this.eventCreationMenu = closedMenu()
-      AppointmentEntity.delete(previewId)
     },
     activateTeacher(id: number | null | undefined) {
       const teachers = useTeachersStore()
@@ -230,14 +171,14 @@ export const useAppointmentsStore = defineStore('appointments', {
     },
 
     /** Runs one of the dialog's actions. What it needs of the form is read before, for the form may show another then. */
-    async perform<T>({ button, send, store, then, tell = useMainStore().tellInSheet }: Action<T>) {
+    async perform<T>({ name, send, store, then, tell = useMainStore().tellInSheet }: Action<T>) {
       const { opening } = this
-      this.toggleAppointmentLoader({ [button]: true })
+      this.running = name
       let answer: Answer<T> | false = false
       try {
         answer = await tell(() => heard(send))
       } finally {
-        if (this.opening === opening) this.toggleAppointmentLoader()
+        if (this.opening === opening) this.running = null
       }
       if (!answer) return
       store?.(answer.data)
@@ -245,7 +186,7 @@ export const useAppointmentsStore = defineStore('appointments', {
     },
     /** For actions that give the one appointment as it is now. */
     change(
-      button: keyof ButtonLoaders,
+      name: AppointmentAction,
       send: (id: number) => Promise<Answer<AppointmentRecord> | false>,
       {
         closes = false,
@@ -255,7 +196,7 @@ export const useAppointmentsStore = defineStore('appointments', {
     ) {
       const id = this.currentAppointment.id!
       return this.perform<AppointmentRecord>({
-        button,
+        name,
         tell,
         send: () => send(id),
         store: (data) => {
@@ -281,7 +222,7 @@ export const useAppointmentsStore = defineStore('appointments', {
       const { type } = this.currentAppointment
       const body = { ...this.payload('create'), ...options }
       return this.perform<Written>({
-        button: 'createLoader',
+        name: 'create',
         send: () => AppointmentsApi.store(body, type),
         store: (written) => {
           if (oldPlaceholderId) AppointmentEntity.delete(oldPlaceholderId)
@@ -295,7 +236,7 @@ export const useAppointmentsStore = defineStore('appointments', {
       const body = this.payload('update')
       const clearsEvaluation = updateClearsEvaluation(this.initialAppointment!, this.currentAppointment)
       return this.perform<Written>({
-        button: 'updateLoader',
+        name: 'update',
         send: () => AppointmentsApi.update(body, type),
         store: (written) => {
           this.insertWritten(written)
@@ -309,7 +250,7 @@ export const useAppointmentsStore = defineStore('appointments', {
       // A placeholder may be shown as what it is to become.
       const type = AppointmentEntity.find(id)?.type ?? this.currentAppointment.type
       return this.perform<Removal>({
-        button: 'deleteLoader',
+        name: 'delete',
         send: () => AppointmentsApi.delete(id!, type),
         store: ({ created }) => {
           AppointmentEntity.delete(id!)
@@ -322,27 +263,23 @@ export const useAppointmentsStore = defineStore('appointments', {
 
     requestPlaceholder(studentId: number) {
       const body = { ...this.payload('request'), studentsIds: [studentId] }
-      return this.change('requestLoader', (id) => AppointmentsApi.make_placeholder_request(id, body), closing)
+      return this.change('request', (id) => AppointmentsApi.make_placeholder_request(id, body), closing)
     },
     confirmPlaceholder(studentId: number) {
       const body = { ...this.payload('confirm'), studentsIds: [studentId] }
-      return this.change(
-        'confirmLoader',
-        (id) => AppointmentsApi.confirm_placeholder_request(id, body),
-        closing,
-      )
+      return this.change('confirm', (id) => AppointmentsApi.confirm_placeholder_request(id, body), closing)
     },
     declinePlaceholder() {
-      return this.change('declineLoader', AppointmentsApi.decline_placeholder_request)
+      return this.change('decline', AppointmentsApi.decline_placeholder_request)
     },
     confirmPractice() {
       const body = this.payload('confirm')
-      return this.change('confirmLoader', (id) => AppointmentsApi.confirm_practice_request(id, body), closing)
+      return this.change('confirm', (id) => AppointmentsApi.confirm_practice_request(id, body), closing)
     },
     declinePractice() {
       const { id, teacherId } = this.currentAppointment
       return this.perform<Removal>({
-        button: 'declineLoader',
+        name: 'decline',
         send: () => AppointmentsApi.decline_practice_request(id!),
         store: ({ deleted = [], created }) => {
           for (const one of deleted) AppointmentEntity.delete(one)
@@ -355,35 +292,31 @@ export const useAppointmentsStore = defineStore('appointments', {
 
     subscribeToTheory() {
       const body = { studentsIds: [useAuthStore().currentUser!.id] }
-      return this.change('subscribeLoader', (id) => AppointmentsApi.subscribe_to_theory(id, body), closing)
+      return this.change('subscribe', (id) => AppointmentsApi.subscribe_to_theory(id, body), closing)
     },
     unsubscribeFromTheory() {
       const body = { studentsIds: [useAuthStore().currentUser!.id] }
-      return this.change(
-        'unsubscribeLoader',
-        (id) => AppointmentsApi.unsubscribe_from_theory(id, body),
-        closing,
-      )
+      return this.change('unsubscribe', (id) => AppointmentsApi.unsubscribe_from_theory(id, body), closing)
     },
     subscribeToSimulator() {
       const { licenseId, lessonTypeId } = this.currentAppointment
       const body = { licenseId, lessonTypeId, studentsIds: [useAuthStore().currentUser!.id] }
-      return this.change('subscribeLoader', (id) => AppointmentsApi.subscribe_to_simulator(id, body), closing)
+      return this.change('subscribe', (id) => AppointmentsApi.subscribe_to_simulator(id, body), closing)
     },
     unsubscribeFromSimulator() {
-      return this.change('unsubscribeLoader', (id) => AppointmentsApi.unsubscribe_from_simulator(id))
+      return this.change('unsubscribe', (id) => AppointmentsApi.unsubscribe_from_simulator(id))
     },
 
     setMissedStatus(hasEvaluation = false) {
       const { id } = this.currentAppointment
-      return this.change('unsubscribeLoader', AppointmentsApi.set_missed_status, {
+      return this.change('miss', AppointmentsApi.set_missed_status, {
         store: () => hasEvaluation && void this.clearEvaluation(id!),
       })
     },
     refundPractice(useJoker: boolean) {
       const [student] = this.currentAppointment.studentsIds
       return this.change(
-        useJoker ? 'jokerRefundLoader' : 'refundLoader',
+        useJoker ? 'refundWithJoker' : 'refund',
         (id) => AppointmentsApi.refund_practice(id, { useJoker }),
         {
           tell: tellOnScreen,
@@ -393,12 +326,12 @@ export const useAppointmentsStore = defineStore('appointments', {
     },
 
     saveSignature(signature: string) {
-      return this.change('unsubscribeLoader', (id) => AppointmentsApi.sign(id, { signature }))
+      return this.change('sign', (id) => AppointmentsApi.sign(id, { signature }))
     },
     getSignature() {
       const id = this.currentAppointment.id!
       return this.perform<string | null>({
-        button: 'signatureLoader',
+        name: 'sign',
         send: () => AppointmentsApi.getSignature(id),
         then: (signature) => (this.signatureState = signature ?? ''),
       })
@@ -411,24 +344,6 @@ export const useAppointmentsStore = defineStore('appointments', {
     payload(action: PayloadAction) {
       const { currentAppointment, exceptedDays } = this
       return appointmentPayload({ ...currentAppointment, exceptedDays }, currentAppointment.type, action)
-    },
-
-    multiDeleteStatusToggle() {
-      this.multiDeleteStatus = !this.multiDeleteStatus
-      this.multiDeleteEvents = []
-    },
-    multiDeleteAdd(id: number) {
-      if (!this.multiDeleteEvents.includes(id)) this.multiDeleteEvents.push(id)
-    },
-    multiDeleteRemove(id: number) {
-      this.multiDeleteEvents = this.multiDeleteEvents.filter((one) => one !== id)
-    },
-
-    /** Keeps what was filled in. */
-    applyFilters(filters: AppointmentsFilters) {
-      const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value || value === 0)
-      this.filters = Object.fromEntries(Object.entries(filters).filter(([, value]) => isFilled(value)))
-      if (this.filters.startDates) this.datesFilterApplied = true
     },
   },
 })

@@ -1,4 +1,6 @@
 import { defineStore } from 'pinia'
+import type { AppointmentType } from '@/entities/AppointmentEntity'
+import { EventType } from '@/entities/EventType'
 import { calendarDays, type CalendarDay, type CalendarLayout } from '@/helpers/CalendarDateRange'
 import { today, type Day } from '@/helpers/days'
 import { regionsOf } from '@/helpers/PublicHolidays'
@@ -9,7 +11,7 @@ const monthOf = (day: Day) => day.slice(0, 7)
 
 let lastId = 0
 
-/** What the calendar shows: days, layout, columns. */
+/** What the calendar shows: days, layout, columns, types of appointment. */
 export const useCalendarStore = defineStore('calendar', {
   state: () => {
     const activeDate: Day = localStorage.getItem('calendarActiveDate') ?? today()
@@ -23,6 +25,8 @@ export const useCalendarStore = defineStore('calendar', {
       /** Administrators may give each shown instructor a column. */
       calendarSeparateTeachers: localStorage.getItem('calendarSeparateTeachers') === 'true',
       isSidebarEnabled: localStorage.getItem('calendarSidebarEnabled') !== 'false',
+      /** The types of appointment that the user has hidden. */
+      hiddenEvents: [] as AppointmentType[],
       /** What the calendar waits for now. */
       running: [] as number[],
       /** The newest load; older ones that are still under way write nothing any more. */
@@ -35,6 +39,8 @@ export const useCalendarStore = defineStore('calendar', {
     /** Everybody else has no switch for it, and may sit at an administrator's device. */
     hasTeacherColumns: ({ calendarSeparateTeachers }) =>
       calendarSeparateTeachers && useAuthStore().authUser?.type === 'school-administrator',
+    activeEvents: ({ hiddenEvents }) =>
+      EventType.all().flatMap(({ id }) => (id && !hiddenEvents.includes(id) ? id : [])),
     schoolRegions: () => regionsOf(useSchoolStore().regions),
     days({ activeDate, calendarLayout, today }): CalendarDay[] {
       return calendarDays(activeDate, calendarLayout, this.schoolRegions, today)
@@ -59,6 +65,11 @@ export const useCalendarStore = defineStore('calendar', {
     toggleSidebar(isEnabled: boolean) {
       this.isSidebarEnabled = isEnabled
       localStorage.setItem('calendarSidebarEnabled', String(isEnabled))
+    },
+    appointmentFilterToggle(type: AppointmentType) {
+      this.hiddenEvents = this.hiddenEvents.includes(type)
+        ? this.hiddenEvents.filter((one) => one !== type)
+        : [...this.hiddenEvents, type]
     },
     isLoaded(period: string) {
       return this.newestLoad?.period === period

@@ -14,7 +14,6 @@ import {
   TeacherEntity,
   VehicleEntity,
 } from '@/entities'
-import { useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
@@ -56,7 +55,6 @@ async function drawOwn(count: number) {
   useCalendarStore().setCalendarDate({ activeDate: '2026-12-16' })
   useTeachersStore().set(ids(60))
   EventType.create([{ id: 'PRACTICE', bodyColor: '#8FCBBB', fontColor: '#000000' }])
-  useAppointmentsStore().assignEventTypes([{ id: 'PRACTICE' }])
   License.create([{ id: 1, name: 'B' }])
   LessonType.create([{ id: 1, name: 'lesson_type.normal', bodyColor: '#BFE3D9', fontColor: '#0C3B33' }])
   TeacherEntity.create(ids(60).map((id) => ({ id, fullName: `Teacher ${id}`, color: '#00838F' })))

@@ -2,13 +2,13 @@ import { h, type FunctionalComponent } from 'vue'
 import { VProgressLinear } from 'vuetify/components'
 import type { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { t } from '@/locales/I18n'
-import { previewId } from '@/stores/appointments'
 import { useSchoolStore } from '@/stores/school'
 import { eventColor } from '@/entities/eventColors'
 import { dayLength, spanOf } from '@/helpers/wallClock'
 import { eventCard, type Sign } from './eventCard'
 import { EventFoot, EventLines } from './eventParts'
 import './Appointment.css'
+import { previewId } from './useGridStore'
 
 interface Props {
   event: AppointmentEntity

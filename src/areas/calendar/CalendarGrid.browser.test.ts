@@ -2,11 +2,11 @@ import { expect, it } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { h, nextTick } from 'vue'
 import { AppointmentEntity, EventType, StudentEntity, TeacherEntity } from '@/entities'
-import { previewId, useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
 import CalendarGrid from './CalendarGrid.vue'
+import { previewId, useGridStore } from './useGridStore'
 
 const offtime = (id: number, start: string, teacherId = 1) => ({
   id,
@@ -23,7 +23,6 @@ async function grid(width = '100%') {
   useTeachersStore().set([1, 2, 3])
   TeacherEntity.create([1, 2, 3].map((id) => ({ id, fullName: `Teacher ${id}` })))
   EventType.create([{ id: 'OFFTIME' }])
-  useAppointmentsStore().assignEventTypes([{ id: 'OFFTIME' }])
   AppointmentEntity.create([
     offtime(1, '2030-03-05 08:00:00'),
     offtime(2, '2030-03-05 10:00:00', 2),
@@ -69,7 +68,6 @@ it.each(['1100px', '900px', '400px'])(
     const { screen } = await grid(width)
     StudentEntity.create([{ id: 1, fullName: 'Mia Neumann' }])
     EventType.insert({ id: 'PRACTICE' })
-    useAppointmentsStore().assignEventTypes([{ id: 'PRACTICE' }])
     const lesson = { ...offtime(1, '2030-03-05 08:00:00'), type: 'PRACTICE' as const, studentsIds: [1] }
     AppointmentEntity.create([1, 2, 3, 4, 5].map((id) => ({ ...lesson, id, duration: 90 })))
     await nextTick()
@@ -110,9 +108,9 @@ it('the box of what is being created cannot be taken hold of', async () => {
 it('a calendar that is left in the middle of a drag comes back as usual', async () => {
   const { screen } = await grid()
   pull(screen.container.querySelector('[data-appointment="1"]')!)
-  expect(useAppointmentsStore().draggedEvent).toBe(true)
+  expect(useGridStore().draggedEvent).toBe(true)
   await screen.unmount()
-  expect(useAppointmentsStore().draggedEvent).toBe(false)
+  expect(useGridStore().draggedEvent).toBe(false)
 })
 
 it('dragging redraws the ghost alone', async () => {

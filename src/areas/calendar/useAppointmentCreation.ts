@@ -3,15 +3,17 @@ import { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import { dateTimeOf, type Day } from '@/helpers/days'
 import { isHoliday } from '@/helpers/PublicHolidays'
-import { previewId, useAppointmentsStore } from '@/stores/appointments'
+import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
 import { timeText } from '@/helpers/wallClock'
 import type { Slot } from './ShadowEvent.vue'
+import { previewId, useGridStore } from './useGridStore'
 
 /** Who may create what where. Asked at each press, because instructors may arrive after the page. */
 export function useAppointmentCreation() {
   const appointments = useAppointmentsStore()
+  const grid = useGridStore()
   const calendar = useCalendarStore()
   const teachers = useTeachersStore()
   const { currentUser, isStudent, isTeacher, isElter } = useCurrentUser()
@@ -25,7 +27,7 @@ export function useAppointmentCreation() {
   const isFree = (day: Day) => isHoliday(day, calendar.schoolRegions)
 
   function canCreate(day: Day) {
-    if (isElter.value || appointments.multiDeleteStatus || appointments.loadingEvent) return false
+    if (isElter.value || grid.multiDeleteStatus || grid.loadingEvent) return false
     return !isStudent.value || !(isFree(day) || studentCanOnlyBook())
   }
 
@@ -51,9 +53,8 @@ export function useAppointmentCreation() {
       return
     }
     const tempAppointment = { ...appointment, type: 'OFFTIME' as const }
-    appointments.eventCreationMenuOn({ x, y, visible: true, tempAppointment })
+    grid.eventCreationMenu = { x, y, visible: true, tempAppointment }
     const teacherId = isTeacher.value ? currentUser.value!.id : (slot.teacherId ?? teachers.activeIds[0])
-    // The service's ids are numbers, so that none can be this one.
     AppointmentEntity.insert({ ...tempAppointment, id: previewId as never, teacherId })
   }
 

@@ -8,9 +8,9 @@ import {
   type BroadcastAppointment,
 } from '@/realtime/events'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
-import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { outcomeOf } from './appointmentEvents'
+import { useGridStore } from './useGridStore'
 
 /**
  * Keeps the appointments as all others change them, for as long as the screen lives. A copied week brings hundreds of
@@ -18,7 +18,7 @@ import { outcomeOf } from './appointmentEvents'
  */
 export function useAppointmentRealtimeHandler() {
   const { currentUser } = useCurrentUser()
-  const appointments = useAppointmentsStore()
+  const grid = useGridStore()
   const calendar = useCalendarStore()
   const channel = useChannel(`school-channel.${currentUser.value!.schoolId}`)
   const waiting: [AppointmentEvent, BroadcastAppointment][] = []
@@ -41,7 +41,7 @@ export function useAppointmentRealtimeHandler() {
       if (outcome !== undefined) rows.set(appointment.id, outcome)
     }
     AppointmentEntity.delete(({ id }) => rows.get(id!) === null)
-    for (const [id, row] of rows) if (!row) appointments.multiDeleteRemove(id)
+    for (const [id, row] of rows) if (!row) grid.multiDeleteRemove(id)
     AppointmentEntity.insert([...rows.values()].filter((row) => row !== null))
   }
   watch(() => calendar.loader, write)

@@ -7,10 +7,12 @@ import { useCalendarStore } from '@/stores/calendar'
 import { useAppointmentLink } from './useAppointmentLink'
 import { useAppointmentRealtimeHandler } from './useAppointmentRealtimeHandler'
 import { useCalendarLoading } from './useCalendarLoading'
+import { useGridStore } from './useGridStore'
 
 /** What the page brings up to date when it opens, and follows until it closes. The appointments don't wait for the rest. */
 export function useCalendarData() {
   const calendar = useCalendarStore()
+  const grid = useGridStore()
   const link = useAppointmentLink()
   const { loadAppointments } = useCalendarLoading()
 
@@ -31,5 +33,8 @@ export function useCalendarData() {
   useEvent('connection-restored', () => void loadAppointments(true))
   void link.open()
   void loadReferenceData()
-  onScopeDispose(calendar.forgetLoad)
+  onScopeDispose(() => {
+    calendar.forgetLoad()
+    grid.$reset()
+  })
 }

@@ -9,8 +9,8 @@ import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
-import { previewId } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
+import { previewId } from './useGridStore'
 
 /** Loads what the calendar shows, after its day, month or layout has changed. */
 export function useCalendarLoading() {

@@ -4,7 +4,7 @@ import { AppointmentEntity, takesPart } from '@/entities/AppointmentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import type { Day } from '@/helpers/days'
 import { isSameList } from '@/helpers/lists'
-import { useAppointmentsStore } from '@/stores/appointments'
+import { useCalendarStore } from '@/stores/calendar'
 
 const byStart = (one: AppointmentEntity, other: AppointmentEntity) =>
   Number(one.start > other.start) - Number(one.start < other.start)
@@ -20,7 +20,7 @@ export function useDayEvents(
   /** The one whose column it is, where each instructor has one. */
   ownerId: MaybeRefOrGetter<number | undefined> = undefined,
 ) {
-  const appointments = useAppointmentsStore()
+  const calendar = useCalendarStore()
   const { currentUser, isStudent, isTeacher } = useCurrentUser()
   const userId = computed(() => currentUser.value?.id)
   const ownTeachers = computed(() => new Set(currentUser.value?.teachersIds))
@@ -41,7 +41,7 @@ export function useDayEvents(
     const shown = new Set(toValue(teachersIds))
     const rows = (owner === undefined ? query : query.where('teacherId', owner))
       .get()
-      .filter((event) => appointments.activeEvents.includes(event.type) && isShown(event, shown))
+      .filter((event) => calendar.activeEvents.includes(event.type) && isShown(event, shown))
       .sort(byStart)
     return before && isSameList(before, rows) ? before : rows
   })

@@ -5,7 +5,7 @@ import { AppointmentEntity } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
 import { ServiceError } from '@/services/answers'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
-import { useAppointmentsStore } from '@/stores/appointments'
+import { useGridStore } from './useGridStore'
 import { useMoveAppointment } from './useMoveAppointment'
 
 const [eight, ten, noon] = ['08', '10', '12'].map((hour) => `2030-03-05 ${hour}:00:00`) as [
@@ -31,7 +31,7 @@ interface Story {
 /** Drops what stood at ten, at noon; others do something while it is held, and while it is being saved. */
 async function move({ held = () => {}, saving = () => {}, isRefused = false }: Story) {
   const send = vi.spyOn(AppointmentsApi, 'drag_n_drop').mockImplementation(async () => {
-    expect([row()?.start, useAppointmentsStore().loadingEvent]).toEqual([noon, 1])
+    expect([row()?.start, useGridStore().loadingEvent]).toEqual([noon, 1])
     saving()
     if (isRefused) throw new ServiceError(422, { message: 'Belegt' })
     return Promise.resolve({ status: 200, headers: {}, data: { id: 1 } })
@@ -40,7 +40,7 @@ async function move({ held = () => {}, saving = () => {}, isRefused = false }: S
   const event = row()!
   held()
   await useMoveAppointment()(event, noon)
-  expect(useAppointmentsStore().loadingEvent).toBe(0)
+  expect(useGridStore().loadingEvent).toBe(0)
   return send.mock.calls.length
 }
 

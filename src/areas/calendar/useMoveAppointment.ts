@@ -8,6 +8,7 @@ import { updateClearsEvaluation } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { useMainStore } from '@/stores/main'
+import { useGridStore } from './useGridStore'
 
 /** Nobody drives on holidays; off-times and what concerns no student may lie there. */
 const fitsHoliday = ({ type, studentsIds }: AppointmentEntity) =>
@@ -16,6 +17,7 @@ const fitsHoliday = ({ type, studentsIds }: AppointmentEntity) =>
 /** Moves an appointment at once, and back when the service refuses. */
 export function useMoveAppointment() {
   const appointments = useAppointmentsStore()
+  const grid = useGridStore()
   const calendar = useCalendarStore()
   const main = useMainStore()
 
@@ -44,9 +46,9 @@ export function useMoveAppointment() {
     if (clearsEvaluation && !(await showConfirm(t('btn.confirm'), question))) return
 
     AppointmentEntity.update(id, { start })
-    appointments.loadingEvent = id
+    grid.loadingEvent = id
     const isMoved = await submit(event, start)
-    appointments.loadingEvent = 0
+    grid.loadingEvent = 0
     if (isMoved && clearsEvaluation) await appointments.clearEvaluation(id)
   }
 }

@@ -1,4 +1,4 @@
-import type { useAppointmentsStore } from '@/stores/appointments'
+import type { AppointmentAction } from '@/stores/appointments'
 
 /** A button of the dialog. */
 export interface DialogAction {
@@ -6,8 +6,8 @@ export interface DialogAction {
   label: string
   icon: string
   look: 'main' | 'removing' | 'quiet'
-  /** The flag under which the store keeps that it runs. */
-  busy?: keyof ReturnType<typeof useAppointmentsStore>['buttonLoaders']
+  /** What it does, for those that show progress. */
+  name?: AppointmentAction
   disabled?: boolean
   /** Not locked while another action runs. */
   staysFree?: boolean

@@ -65,6 +65,7 @@ export function staffActions({
       label: 'btn.missed',
       icon: 'mdi-call-missed',
       look: 'quiet',
+      name: 'miss',
       question: hasEvaluation
         ? 'messages.are_your_sure_miss_clear_evaluation'
         : 'messages.are_your_sure_set_missed_practice',
@@ -76,7 +77,7 @@ export function staffActions({
       label: 'btn.joker_refund',
       icon: '$jokerHat',
       look: 'quiet',
-      busy: 'jokerRefundLoader',
+      name: 'refundWithJoker',
       disabled: !student?.joker,
       question: 'messages.are_your_sure_refund_with_joker',
       run: () => appointments.refundPractice(true),
@@ -86,7 +87,7 @@ export function staffActions({
       label: 'btn.refund',
       icon: 'mdi-cash-refund',
       look: 'quiet',
-      busy: 'refundLoader',
+      name: 'refund',
       run: refund,
     },
     {
@@ -97,7 +98,7 @@ export function staffActions({
       label: form.hasSignature ? 'label.show_signature' : 'label.sign',
       icon: 'mdi-signature-freehand',
       look: 'quiet',
-      busy: 'signatureLoader',
+      name: 'sign',
       run: sign,
     },
     {
@@ -112,7 +113,7 @@ export function staffActions({
               : 'messages.are_your_sure_archive',
           }),
       look: 'removing',
-      busy: 'deleteLoader',
+      name: 'delete',
       run: () => appointments.deleteAppointment(hasEvaluation),
     },
     {
@@ -120,7 +121,7 @@ export function staffActions({
       label: 'btn.decline',
       icon: 'mdi-minus-circle',
       look: 'removing',
-      busy: 'unsubscribeLoader',
+      name: 'unsubscribe',
       question: 'messages.are_your_sure_unsubscribe_simulator',
       run: appointments.unsubscribeFromSimulator,
     },
@@ -130,7 +131,7 @@ export function staffActions({
       label: 'btn.update',
       icon: 'mdi-content-save-edit',
       look: 'main',
-      busy: 'updateLoader',
+      name: 'update',
       disabled: type === 'SIMULATOR' && hasNoPriceList(student),
       checksFields: true,
       question: updateClearsEvaluation(appointments.initialAppointment ?? form, form)
@@ -143,7 +144,7 @@ export function staffActions({
       label: placeholder ? 'btn.update' : 'btn.create',
       icon: 'mdi-content-save',
       look: 'main',
-      busy: 'createLoader',
+      name: 'create',
       checksFields: true,
       run: () =>
         appointments.createAppointment(
@@ -155,7 +156,7 @@ export function staffActions({
       label: 'btn.decline',
       icon: 'mdi-minus-circle',
       look: 'removing',
-      busy: 'declineLoader',
+      name: 'decline',
       ...(type === 'PLACEHOLDER'
         ? {
             question: 'messages.are_your_sure_decline_placeholder',
@@ -168,7 +169,7 @@ export function staffActions({
       label: 'btn.confirm',
       icon: 'mdi-check-circle',
       look: 'main',
-      busy: 'confirmLoader',
+      name: 'confirm',
       checksFields: true,
       ...(type === 'PLACEHOLDER'
         ? {

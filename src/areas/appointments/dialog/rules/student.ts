@@ -1,5 +1,4 @@
 import { addDays, parseISO } from 'date-fns'
-import { participantId } from '@/entities/AppointmentEntity'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import type { AppointmentForm } from '@/stores/appointments'
@@ -36,12 +35,6 @@ export function isUnpriced(form: AppointmentForm): boolean {
 /** The licences for which the student can ask for a placeholder. */
 export const requestableLicenses = (form: AppointmentForm): number[] =>
   practiceLicenses(form).filter((id) => !form.allowedLicenses.length || form.allowedLicenses.includes(id))
-
-/** What the student has asked for in a placeholder. */
-export function ownRequest({ studentsIds }: AppointmentForm) {
-  const request = studentsIds.find((one) => participantId(one) === ownId())
-  return typeof request === 'object' ? request : undefined
-}
 
 /** Students can go back on what they have booked until some days before, by the minute. */
 export function isCancellable({ start }: AppointmentForm): boolean {
