@@ -30,21 +30,16 @@ export async function checkEnvironment() {
 }
 
 async function offerUpdate(isCritical: boolean) {
-  const isWanted = isCritical
-    ? await showConfirm(
-        'Update erforderlich',
-        'Eine weitere Nutzung der App ist bis zur Installation des erforderlichen Updates nicht möglich.',
-        undefined,
-        'Update',
-        'Später',
-      )
-    : await showConfirm(
-        'Update verfügbar',
-        'Ein neues Update ist verfügbar und es wird empfohlen, es zu installieren.',
-        undefined,
-        'Update',
-        'Später',
-      )
+  const question = isCritical
+    ? {
+        title: 'Update erforderlich',
+        text: 'Eine weitere Nutzung der App ist bis zur Installation des erforderlichen Updates nicht möglich.',
+      }
+    : {
+        title: 'Update verfügbar',
+        text: 'Ein neues Update ist verfügbar und es wird empfohlen, es zu installieren.',
+      }
+  const isWanted = await showConfirm({ ...question, action: 'Update', cancel: 'Später' })
   try {
     if (isWanted) await openAppStore()
   } finally {

@@ -15,8 +15,12 @@ export function useReleasedEmail(type: UserType) {
       return await send(released === email)
     } catch (error) {
       if (!(error instanceof ServiceError) || error.data.error !== 'email_in_use_by_deleted_user') throw error
-      const question = t('messages.user_with_same_email_already_exists', { userType: t(`user_type.${type}`) })
-      if (!(await showConfirm(t('label.email_address_conflict'), question))) return calledOff
+      const question = {
+        title: t('label.email_address_conflict'),
+        text: t('messages.user_with_same_email_already_exists', { userType: t(`user_type.${type}`) }),
+        action: t('btn.release'),
+      }
+      if (!(await showConfirm(question))) return calledOff
       released = email
       return save(email, send)
     }

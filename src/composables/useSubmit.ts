@@ -1,5 +1,5 @@
 import { computed, shallowReactive } from 'vue'
-import { showConfirm } from '@/helpers/NativeDialogs'
+import { showConfirm, type Question } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { ServiceError, type Answer, type Refusal } from '@/services/answers'
 import { snackbar } from './snackbar'
@@ -7,13 +7,6 @@ import { useSending } from './work'
 
 /** Given by `send` when the user answers a question of its own with No: neither a success nor a failure. */
 export const calledOff = Symbol('called off')
-
-interface Question {
-  title: string
-  text: string
-  /** What the button that says yes does. */
-  action: string
-}
 
 interface Submission<T, Args extends unknown[]> {
   /** Asked first; without one the change is sent at once. */
@@ -80,7 +73,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
 
   async function ask(args: Args) {
     const asked = question?.(...args)
-    if (asked && !(await showConfirm(asked.title, asked.text, undefined, asked.action))) return false
+    if (asked && !(await showConfirm(asked))) return false
     if (isUnclear) {
       isUnclear = !(await reread!())
       // What has been read may change the user's mind.

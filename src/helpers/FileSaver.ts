@@ -67,13 +67,12 @@ async function write(file: Blob, path: string) {
     const saved = await writeDocument(path, file)
     // Phones know no type "blob".
     const contentType = file.type === 'blob' ? 'application/zip' : file.type
-    const open = () => openFile(saved, contentType).catch(console.error)
-    await showConfirm(
-      t('label.file_saved'),
-      t('label.file_saved_in_the_documents_folder'),
-      open,
-      t('btn.open'),
-    )
+    const question = {
+      title: t('label.file_saved'),
+      text: t('label.file_saved_in_the_documents_folder'),
+      action: t('btn.open'),
+    }
+    if (await showConfirm(question)) await openFile(saved, contentType).catch(console.error)
   } catch (error) {
     console.error(error)
     await showAlert(t('label.couldnt_save_the_file'), t('label.there_was_an_error_while_saving_the_file'))

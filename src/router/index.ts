@@ -32,12 +32,12 @@ Router.beforeEach((to) => {
 })
 
 const mayDiscard = () =>
-  showConfirm(
-    t('messages.unsaved_changes'),
-    t('messages.do_you_really_want_to_leave'),
-    undefined,
-    t('btn.leave'),
-  )
+  showConfirm({
+    title: t('messages.unsaved_changes'),
+    text: t('messages.do_you_really_want_to_leave'),
+    action: t('btn.leave'),
+    isDestructive: true,
+  })
 
 Router.beforeEach(async (to, from) => {
   if (to.meta.beginsSession) return true

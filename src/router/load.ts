@@ -75,9 +75,13 @@ async function tryAgain(error?: unknown) {
   if (error) console.error(error)
   if (error instanceof ServiceError) {
     const title = t('label.something_gone_wrong')
-    const question = `${error.data.message ?? title}\n\n${t('messages.sign_out_or_try_again')}`
-    if (!(await showConfirm(title, question, undefined, t('menu.logout'), t('btn.try_again'))))
-      return reload()
+    const question = {
+      title,
+      text: `${error.data.message ?? title}\n\n${t('messages.sign_out_or_try_again')}`,
+      action: t('menu.logout'),
+      cancel: t('btn.try_again'),
+    }
+    if (!(await showConfirm(question))) return reload()
     await auth.logout().catch(() => auth.removeSessionData())
     return '/login'
   }

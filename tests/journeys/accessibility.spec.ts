@@ -48,7 +48,6 @@ for (const { who, account, remembered = {} } of people)
   test(`${who} meets nothing that a screen reader can't say`, async ({ page, faults }) => {
     test.setTimeout(240_000)
     await page.emulateMedia({ reducedMotion: 'reduce' })
-    page.on('dialog', (dialog) => void dialog.dismiss())
     await page.addInitScript((items) => void Object.assign(localStorage, items), remembered)
     if (account) await signIn(page, account)
     else await page.goto('/login')

@@ -1,4 +1,4 @@
-import { button, de, expect, isPhone, signIn, test } from './support'
+import { answer, button, de, expect, isPhone, signIn, test } from './support'
 import { field, save } from './studentForm'
 
 test('an administrator adds a colleague, corrects the name, shuts the account and deletes it', async ({
@@ -35,8 +35,8 @@ test('an administrator adds a colleague, corrects the name, shuts the account an
 
   await card('Nora Alt').getByRole('checkbox').click()
   await expect(card('Nora Alt').getByRole('checkbox')).not.toBeChecked()
-  page.once('dialog', (question) => void question.accept())
   await choose('Nora Alt', 'label.delete')
+  await answer(page, 'btn.delete')
   await expect(card('Nora Alt')).toBeHidden()
   if (isPhone(page)) return
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { toString } from 'qrcode'
 import { accept, action, as, choose, dialog, field, tuesday } from './appointmentDialog'
-import { button, de, expect, openDrawer, signIn, test } from './support'
+import { answer, button, de, expect, openDrawer, signIn, test } from './support'
 import { phone, playPhone } from './testPhone'
 
 /** Of the first instructor and one of his students. */
@@ -101,25 +101,19 @@ test('a passed exam moves to another appointment, and is taken back', async ({ p
   const exam = { ...lesson, lessonTypeId: 6 }
   const first = await admin('POST', '/appointments/practices', { ...exam, start: '2026-01-13 10:00:00' })
   const { id } = await admin('POST', '/appointments/practices', { ...exam, start: '2026-02-10 10:00:00' })
-  const questions: string[] = []
-  page.on('dialog', (question) => questions.push(question.message()))
-  accept(page)
   await signIn(page, 'teacher')
 
   const passed = page.getByRole('button', { name: de('btn.passed') })
   await open(page, first.id)
   await passed.click()
   await expect(passed).toHaveAttribute('aria-pressed', 'true')
-  expect(questions).toEqual([])
   await open(page, id)
   await passed.click()
+  await answer(page, 'btn.confirm')
   await expect(passed).toHaveAttribute('aria-pressed', 'true')
   await passed.click()
+  await answer(page, 'btn.remove')
   await expect(passed).toHaveAttribute('aria-pressed', 'false')
-  expect(questions).toEqual([
-    expect.stringContaining(de('messages.when_confirm_exam_will_pass_to_another_appointment')),
-    expect.stringContaining(de('messages.are_you_sure_to_remove_passed_exam_status')),
-  ])
 })
 
 test('a notification leads to another appointment while the first is still loading', async ({

@@ -1,5 +1,5 @@
 import type { APIRequestContext, Page } from '@playwright/test'
-import { button, de, expect } from './support'
+import { button, de, expect, question } from './support'
 
 /** A week in which only those appointments lie that a story books. */
 export const tuesday = '2030-03-05'
@@ -49,4 +49,5 @@ export async function openStored(page: Page, id: number) {
 }
 
 /** Says yes to every question. */
-export const accept = (page: Page) => page.on('dialog', (question) => void question.accept())
+export const accept = (page: Page) =>
+  void page.addLocatorHandler(question(page), (asked) => asked.getByRole('button').last().click())

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { button, de, expect, isPhone, openDrawer, signIn, test } from './support'
+import { answer, button, de, expect, isPhone, openDrawer, question, signIn, test } from './support'
 
 const lesson = {
   start: `${tuesday} 10:00:00`,
@@ -178,16 +178,12 @@ test('a lesson that moves into the future loses its evaluation, after a question
   await picker.getByRole('button', { name: /, 13\. Januar/ }).click()
   await picker.getByRole('button', { name: de('btn.ok') }).click()
 
-  const questions: string[] = []
-  page.on('dialog', (question) => {
-    questions.push(question.message())
-    void (questions.length === 1 ? question.dismiss() : question.accept())
-  })
   await action(page, 'btn.update').click()
-  await expect.poll(() => questions.length).toBe(1)
-  expect(questions[0]).toContain(de('messages.are_your_sure_update_clear_evaluation'))
+  await expect(question(page)).toContainText(de('messages.are_your_sure_update_clear_evaluation'))
+  await answer(page, 'btn.cancel')
   expect(await school.requests(`PUT /appointments/practices/${id}`)).toEqual([])
   await action(page, 'btn.update').click()
+  await answer(page, 'btn.update')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   const writes = () => school.requests().then((all) => all.filter(({ method }) => /PUT|DELETE/.test(method)))
   await expect

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, action, as, choose, openStored } from './appointmentDialog'
-import { button, de, expect, isPhone, signIn, test, watch } from './support'
+import { answer, button, de, expect, isPhone, signIn, test, watch } from './support'
 
 /** A week in which only those appointments lie that a story books. */
 const tuesday = '2030-03-05'
@@ -323,8 +323,8 @@ test.describe('with a mouse', () => {
       await as(page.request, 'admin')
     )('DELETE', `/appointments/offtimes/${third}`)
     await expect(page.locator('.multi-delete')).toHaveText('2')
-    page.once('dialog', (dialog) => void dialog.accept())
     await page.locator('.multi-delete').getByRole('button').click()
+    await answer(page, 'btn.delete')
     for (const calendar of [page, colleague]) {
       await expect(box(calendar, first)).toHaveCount(0)
       await expect(box(calendar, second)).toHaveCount(0)

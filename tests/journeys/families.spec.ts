@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, de, expect, openDrawer, signIn, test, watch } from './support'
+import { answer, button, de, expect, openDrawer, signIn, test, watch } from './support'
 
 const digits = async (page: Page) => {
   const code = page.getByRole('img', { name: /^(\d ){5}\d$/ })
@@ -71,8 +71,8 @@ test('parent and student link their accounts on two devices, and part again', as
   await page.getByText('Mila Meyer').click()
   await seesChild('245,50 €')
 
-  child.on('dialog', (dialog) => void dialog.accept())
   await button(child, 'btn.unlink').click()
+  await answer(child, 'btn.unlink')
   await expect(page).toHaveURL('/children-accounts')
   await expect(page.getByText('Mila Meyer')).toHaveCount(0)
   await expect(page.getByText('Anna Schäfer')).toBeVisible()
@@ -130,8 +130,8 @@ test('a grown-up child who has not agreed cannot be chosen, only unlinked', asyn
   await expect(anna).toContainText(de('label.permission_denied'))
   await anna.click()
   await expect(page).toHaveURL('/children-accounts')
-  page.on('dialog', (dialog) => void dialog.accept())
   await button(page, 'btn.unlink').click()
+  await answer(page, 'btn.unlink')
   await expect(page.getByText(de('messages.you_do_not_have_any_child_accounts'))).toBeVisible()
 })
 

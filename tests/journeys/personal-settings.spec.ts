@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { de, expect, isPhone, signIn, test } from './support'
+import { answer, de, expect, isPhone, signIn, test } from './support'
 
 const open = async (page: Page, name: string) => {
   await page.goto(`/personal-settings/${name}`)
@@ -164,8 +164,8 @@ test('a signature is drawn, kept and deleted', async ({ page }) => {
   await expect(dialog.getByRole('img', { name: de('label.signature') })).toHaveAttribute('src', /^data:/)
   await expect(surface).toHaveCount(0)
   await expect(dialogButton('btn.save')).toBeDisabled()
-  page.once('dialog', (question) => void question.accept())
   await dialogButton('btn.clear').click()
+  await answer(page, 'btn.delete')
   await expect(surface).toBeVisible()
 
   await page.reload()

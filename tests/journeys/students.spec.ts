@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { field, fillIn, save, tab } from './studentForm'
-import { button, de, expect, isPhone, signIn, test } from './support'
+import { answer, button, de, expect, isPhone, signIn, test } from './support'
 
 /** As long as nobody has asked for the rows of a table, students are cards. */
 const card = (page: Page, name: string) => page.locator('.item').filter({ hasText: name })
@@ -88,16 +88,13 @@ test('the e-mail address of a deleted student is taken over after a yes alone', 
   await openList(page)
   await edit(page, 'Meyer, Mila')
   await field(page, 'form.email').fill('paul.wolf3@example.com')
-  const saveAndBeAsked = () => {
-    const question = page.waitForEvent('dialog')
-    void save(page) // ends with the answer, when the question comes fast
-    return question
-  }
-  await (await saveAndBeAsked()).dismiss()
+  await save(page)
+  await answer(page, 'btn.cancel')
   await expect(field(page, 'form.email')).toHaveValue('paul.wolf3@example.com')
   expect(await school.requests('PUT /students/1')).toHaveLength(1)
 
-  await (await saveAndBeAsked()).accept()
+  await save(page)
+  await answer(page, 'btn.release')
   await expect(page.getByRole('dialog')).toBeHidden()
   const [, , last] = await school.requests('PUT /students/1')
   expect(last).toMatchObject({ status: 200, body: { releaseUsedEmail: 'true' } })

@@ -142,6 +142,14 @@ export async function fillSignIn(page: Page, username: string, password = 'fahrs
 
 export const button = (page: Page, key: string) => page.getByRole('button', { name: de(key), exact: true })
 
+/** What the program asks before it goes on. */
+export const question = (page: Page) => page.locator('.question')
+/** Chooses the answer with this text. */
+export const answer = (page: Page, key: string) =>
+  question(page)
+    .getByRole('button', { name: de(key), exact: true })
+    .click()
+
 /** On large screens it is always open. */
 export async function openDrawer(page: Page) {
   if (isPhone(page)) await button(page, 'route.menu').click()

@@ -42,8 +42,12 @@ export function useMoveAppointment() {
     if (!event || start === held.start || start === event.start) return
     if (isHoliday(start.slice(0, 10), calendar.schoolRegions) && !fitsHoliday(event)) return
     const clearsEvaluation = updateClearsEvaluation(event, { ...event, start })
-    const question = t('messages.are_your_sure_update_clear_evaluation')
-    if (clearsEvaluation && !(await showConfirm(t('btn.confirm'), question))) return
+    const question = {
+      text: t('messages.are_your_sure_update_clear_evaluation'),
+      action: t('btn.update'),
+      isDestructive: true,
+    }
+    if (clearsEvaluation && !(await showConfirm(question))) return
 
     AppointmentEntity.update(id, { start })
     grid.loadingEvent = id

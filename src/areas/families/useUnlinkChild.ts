@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { Child } from '@/entities'
-import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { ChildrenApi } from '@/services/ChildrenApi'
 import { useSubmit } from '@/composables/useSubmit'
@@ -11,6 +10,11 @@ export function useUnlinkChild(done?: (id: number) => unknown) {
   const unlinking = ref<number | null>(null)
 
   const { submit } = useSubmit({
+    question: (_: number) => ({
+      text: t('messages.are_your_sure_unlink_child'),
+      action: t('btn.unlink'),
+      isDestructive: true,
+    }),
     send: (id: number) => ChildrenApi.unlinkStudentFromParent(id),
     done: async (_, id) => {
       Child.delete(id)
@@ -19,7 +23,6 @@ export function useUnlinkChild(done?: (id: number) => unknown) {
   })
 
   async function unlink(id: number) {
-    if (!(await showConfirm(t('btn.confirm'), t('messages.are_your_sure_unlink_child')))) return
     unlinking.value = id
     await submit(id)
     unlinking.value = null

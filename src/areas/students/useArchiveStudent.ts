@@ -11,9 +11,9 @@ import { StudentsApi } from '@/services/StudentsApi'
 export function useArchiveStudent(reload: (id: number) => unknown) {
   const { busy: archiving, submit: archive } = useSubmit({
     question: (_: number) => ({
-      title: t('btn.confirm'),
       text: t('messages.are_your_sure_archive'),
       action: t('btn.archive'),
+      isDestructive: true,
     }),
     send: (id: number) => StudentsApi.destroy(id),
     done(_, id) {
