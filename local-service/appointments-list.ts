@@ -1,6 +1,6 @@
 import { only, page, records, Refusal, Reply, type Request } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
-import { locales } from './locales'
+import { textOf } from './locales'
 import { notify } from './notifications'
 import { dice } from './people'
 import { lessonTypes, licenses } from './reference-data'
@@ -38,13 +38,6 @@ function matching(school: School, filters: Filters): Appointment[] {
         (!passedExam || one.passedExam),
     )
     .sort((one, other) => other.start.localeCompare(one.start))
-}
-
-function textOf(key: string): string {
-  const text = key
-    .split('.')
-    .reduce<unknown>((group, name) => (group as Record<string, unknown>)?.[name], locales.de)
-  return typeof text === 'string' ? text : ''
 }
 
 /** A cell that a spreadsheet would take for a formula begins with an apostrophe. */

@@ -20,6 +20,8 @@ const examOrganizations = [
 ]
 const weekDays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
+export const alphabet = new Intl.Collator('de')
+
 /** Numbers that look like chance and are the same at every start. */
 export function dice(seed: number) {
   return (limit: number) => (seed = (seed * 48271) % 2147483647) % limit
@@ -167,7 +169,7 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
   const name = person(id, roll)
   // The parent's child is under age.
   const years = id === 2 ? 16 : 18 + roll(30)
-  const balance = id === 1 ? 245.5 : roll(60_000) / 100 - 60
+  const balance = id === 1 ? 245.5 : (roll(60_000) - 6000) / 100
   const licensesIds = id % 5 ? [1] : [1, 4]
   const examOrganization = examOrganizations[id % 4 ? 0 : 1]!
   const teachersIds = own ? [own.id] : []

@@ -217,6 +217,24 @@ test('whatever moves money, the history adds up to the balance', async () => {
     send('PUT', '/students/5/update-manual-balance', { ...withdrawal, productType: 'one-time-product' })
   expect(await bill()).toMatchObject({ balance: -88, history: { action: 'basic_amount_bought' } })
   expect(await bill()).toMatchObject({ errors: { oneTimeProductId: [expect.any(String)] } })
+
+  // Paid by an impatient hand, and captured again after a lost answer: each is booked once.
+  const { url } = await send<{ url: string }>('POST', '/checkout-session', { amount: 50 }, student)
+  const pay = () =>
+    fetch(url, {
+      method: 'POST',
+      headers: { cookie: `school=${school}` },
+      body: new URLSearchParams({ choice: 'pay' }),
+      redirect: 'manual',
+    })
+  expect((await pay()).headers.get('location')).toBe('/payment-succeeded?platform=web')
+  await pay()
+  const intent = { amount: 38, student: 5 }
+  const { client_secret } = await send<{ client_secret: string }>('POST', '/terminal/payment-intent', intent)
+  const [payment_intent_id] = client_secret.split('_secret_')
+  for (let times = 0; times < 2; times++)
+    await send('POST', '/terminal/capture-payment-intent', { payment_intent_id })
+  expect((await balanceOf())[0]).toBe(0)
   await agree()
 })
 

@@ -1,5 +1,6 @@
 import type { StudentFileRecord } from '../src/services/StudentFileRecord'
 import { find, only, records } from './answers'
+import { costsOf } from './payments/costs'
 import { lessonPrice } from './payments/lessons'
 import { examiningPeriods, examNote } from './exam-list'
 import { parentsCount } from './families'
@@ -8,7 +9,6 @@ import type { Student } from './people'
 import { lessonTypes, licenses, offices, priceLists } from './reference-data'
 import type { School } from './school'
 
-const cents = (sum: number) => Math.round(sum * 100) / 100
 const dayText = (date: string | null) => date && date.slice(0, 10).split('-').reverse().join('.')
 
 /** What staff write about their students. */
@@ -26,17 +26,6 @@ export const notes = records((school) =>
       ),
     ),
 )
-
-/** The balance is what was paid less what the lessons cost. */
-function costsOf(school: School, { licensesIds, id, balance }: Student) {
-  const lessons = new Set(licensesIds.flatMap((licenseId) => appointmentsFor(school, id, licenseId)))
-  const servicesCosts = cents(
-    [...lessons]
-      .filter(({ boughtAt }) => boughtAt)
-      .reduce((sum, { cost, refundedAmount }) => sum + cost - refundedAmount, 0),
-  )
-  return { payments: cents(balance + servicesCosts), servicesCosts }
-}
 
 export function priceListsOf(
   school: School,

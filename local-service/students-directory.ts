@@ -1,8 +1,8 @@
 import { only, type Request } from './answers'
 import { allAppointments, idsOf } from './appointments'
-import { day, type Student } from './people'
+import { alphabet, day, type Student } from './people'
 import { licenses, offices, priceLists } from './reference-data'
-import { alphabet, conditions, isOneOf, nameOf, values } from './students'
+import { conditions, isOneOf, nameOf, values } from './students'
 import { notes } from './student-file'
 import type { School } from './school'
 

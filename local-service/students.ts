@@ -17,7 +17,8 @@ import {
 } from './answers'
 import { examiningPeriods } from './exam-list'
 import { isLinked } from './families'
-import { createStudent, day, type Student } from './people'
+import { alphabet, createStudent, day, type Student } from './people'
+import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { pdf } from './pdf'
 import { licensesRequirements, offices, priceLists } from './reference-data'
 import { mail } from './registration'
@@ -65,7 +66,6 @@ export const conditions: Record<string, Condition> = {
       .includes(sought.trim().toLowerCase()),
 }
 
-export const alphabet = new Intl.Collator('de')
 export const nameOf = ({ lastName, firstName }: Student) => `${lastName}, ${firstName}`
 
 const orders: Record<string, (one: Student, other: Student) => number> = {
@@ -251,10 +251,13 @@ function save(request: Request, student: Student, changes: ReturnType<typeof rea
 
 const ofStaff = only(['school-administrator', 'teacher'], {
   'GET /students': (request) => {
+    const { school, query } = request
     const students = found(request)
-    return flag(request.query.pagination)
-      ? pageOf(students, request)
-      : students.map((student) => recordOf(request.school, student))
+    if (flag(query.pagination)) return pageOf(students, request)
+    if (!flag(query.brief)) return students.map((student) => recordOf(school, student))
+    return students
+      .filter((student) => !flag(query.withCreditsHistory) || hasCreditsHistory(school, student))
+      .map(({ id, fullName, quorvia, balance, deletedAt }) => ({ id, fullName, quorvia, balance, deletedAt }))
   },
 
   'GET /students/formData': ({ school }) => ({
@@ -285,10 +288,13 @@ const ofStaff = only(['school-administrator', 'teacher'], {
       educationStartedAt: null,
       progress: [],
       hasPaymentHistory: false,
+      deletionWillRefundCredits: true,
     })
     school.students.push(student)
     if (flag(body.sendEmail)) mail(school, changes.email, 'Ihre Zugangsdaten', `${origin}/login`)
-    return save(request, student, changes)
+    const answer = save(request, student, changes)
+    changeCredits(request, { type: 'student_creation', amount: -1, ...asCause(student) })
+    return answer
   },
 
   'PUT /students/:id': (request) => {
@@ -320,8 +326,12 @@ const ofStaff = only(['school-administrator', 'teacher'], {
 })
 
 const ofTheOffice = only(['school-administrator'], {
-  'DELETE /students/:id': ({ school, params }) => {
-    find(school.students, params.id).deletedAt = new Date().toLocaleString('sv-SE')
+  'DELETE /students/:id': (request) => {
+    const student = find(request.school.students, request.params.id)
+    student.deletedAt = new Date().toLocaleString('sv-SE')
+    if (student.deletionWillRefundCredits)
+      changeCredits(request, { type: 'student_deletion', amount: 1, ...asCause(student) })
+    student.deletionWillRefundCredits = false
   },
   'PATCH /students/:id/restore': ({ school, params }) => {
     find(school.students, params.id).deletedAt = null

@@ -13,3 +13,9 @@ const de = { ...pages, ...label, ...messages, ...notifications, ...codes, ...fea
 
 /** The texts that the service delivers: German whole, the others as far as they go. */
 export const locales = { de, en: EnglishMessages, fr, ro, ru }
+
+/** The German text of a key, for files and mails that the service writes. */
+export function textOf(key: string): string {
+  const text = key.split('.').reduce<unknown>((group, name) => (group as Record<string, unknown>)?.[name], de)
+  return typeof text === 'string' ? text : ''
+}

@@ -11,13 +11,14 @@ import {
   type Request,
 } from '../answers'
 import { shownToStaff } from '../appointments'
-import type { Student } from '../people'
+import { day, type Student } from '../people'
 import { learningMaterials, oneTimeProducts } from '../products'
 import { billed, partOf, type ProductKey } from './billing'
 import { cents, openRequests } from './holds'
 import { book } from './ledger'
 import { movements } from './movements'
 import { sell } from './sales'
+import { enter } from './services'
 
 const missing = 'Dieses Feld muss ausgefüllt sein.'
 
@@ -34,7 +35,8 @@ function withdraw(request: Request, student: Student, amount: number) {
     return book(request, student, { action: 'manual_withdrawn', moneyAmount: -amount, licenseId, note })
   if (!licenseId) return refuse({ licenseId: missing })
   if (productType === 'learning-material') {
-    find(learningMaterials(school), productId)
+    const { name: description } = find(learningMaterials(school), productId)
+    enter(school, { studentId: student.id, date: day(0), description, licenseId, cost: amount, taxRate: 7 })
     const action = 'learning_material_bought'
     return book(request, student, { action, moneyAmount: -amount, licenseId, productId, note })
   }

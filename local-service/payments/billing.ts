@@ -43,6 +43,12 @@ export function billed(school: School, studentId: number, licenseId: number): Li
   return bills(school).get(key)!
 }
 
+/** Those that took money; a mark alone did not. */
+export const billsOf = ({ basicAmount, learningMaterial }: LicenseBills) =>
+  [basicAmount, learningMaterial]
+    .filter((bill) => bill !== undefined)
+    .filter(({ amount, billedAt }) => amount && billedAt)
+
 export const partOf = (key: ProductKey) => (key === 'learning_material' ? 'learningMaterial' : 'basicAmount')
 
 /** The billing state of a licence, as lists of licences carry it. */

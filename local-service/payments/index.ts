@@ -3,7 +3,11 @@ import { balance } from './balance'
 import { basicAmounts } from './basic-amounts'
 import { checkout } from './checkout'
 
+import { costs } from './costs'
+import { credits } from './credits'
+import { terminal } from './terminal'
+
 export { checkoutPage } from './checkout'
 
 /** All that moves money or tells of it. */
-export const payments: Answers[] = [balance, basicAmounts, checkout]
+export const payments: Answers[] = [balance, basicAmounts, checkout, costs, credits, terminal]

@@ -2,8 +2,9 @@ import { records } from '../answers'
 import { allAppointments, idsOf } from '../appointments'
 import { day, inTurn, type Student } from '../people'
 import type { School } from '../school'
-import { bills, type Bill, type ProductKey } from './billing'
+import { bills, billsOf, type ProductKey } from './billing'
 import { cents, holdBack } from './holds'
+import { enteredServices } from './services'
 
 /** One movement of a student's balance. */
 export interface Movement {
@@ -40,13 +41,16 @@ function charges(school: School): Charge[] {
     }))
   const products = [...bills(school)].flatMap(([name, own]) => {
     const [studentId, licenseId] = name.split('-').map(Number) as [number, number]
-    return Object.values(own as Record<string, Bill>).flatMap(({ key, amount, billedAt }) =>
-      amount && billedAt
-        ? { studentId, licenseId, createdAt: billedAt, action: saleAction(key), moneyAmount: -amount }
-        : [],
-    )
+    return billsOf(own).map(({ key, amount, billedAt: createdAt }) => ({
+      ...{ studentId, licenseId, createdAt: createdAt!, action: saleAction(key), moneyAmount: -amount! },
+    }))
   })
-  return [...lessons, ...products]
+  const entered = enteredServices(school).map(
+    ({ studentId, licenseId, cost, createdAt, description: note }) => ({
+      ...{ studentId, licenseId, createdAt, action: 'service_created', moneyAmount: -cost, note },
+    }),
+  )
+  return [...lessons, ...products, ...entered]
 }
 
 /** Payments that leave today's balance: one at the start, and one this month. Some students brought the first in cash. */

@@ -1,6 +1,7 @@
 import { add, records } from '../answers'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
+import { cents } from './holds'
 import { book, type Cause } from './ledger'
 import { movements } from './movements'
 
@@ -47,6 +48,47 @@ export const payments = records((school): StoredPayment[] =>
       createdAt,
     })),
 )
+
+const dayOf = (moment: string) => moment.slice(0, 10).split('-').reverse().join('.')
+
+/** What the provider keeps of a payment. */
+export const feeOf = (amount: number) => cents(amount * 0.015 + 0.25)
+
+/** A payment as lists and pages show it. */
+export function paymentRecord(school: School, payment: StoredPayment) {
+  const {
+    id,
+    studentId,
+    clientName,
+    amount,
+    createdAt,
+    method,
+    cardBrand,
+    wallet,
+    creditsAmount,
+    refundedAt,
+  } = payment
+  const fee = feeOf(amount)
+  return {
+    ...{ id, amount, creditsAmount, studentId, cardBrand, wallet },
+    created: `${dayOf(createdAt)} ${createdAt.slice(11)}`,
+    date: createdAt.slice(0, 10),
+    displayDate: dayOf(createdAt),
+    time: createdAt.slice(11),
+    status: 'succeeded',
+    payload: {
+      id: `pi_${String(id * 7919).padStart(20, '3Nq7')}`,
+      grossAmount: amount,
+      applicationFee: fee,
+      netAmount: cents(amount - fee),
+    },
+    paymentMethod: method,
+    last4: '4242',
+    studentName: school.students.find((student) => student.id === studentId)?.fullName ?? clientName,
+    refunded: Boolean(refundedAt),
+    refundedOn: refundedAt && dayOf(refundedAt),
+  }
+}
 
 export const receive = (school: School, payment: Partial<StoredPayment> & { amount: number }) =>
   add(payments(school), { ...blank, createdAt: new Date().toLocaleString('sv-SE'), ...payment })

@@ -23,6 +23,8 @@ export function de(key: string, values: Record<string, string | number> = {}): s
 type Changes = {
   size?: 'small' | 'large'
   isCalendarEmpty?: boolean
+  /** Milliseconds that an online payment takes to arrive. */
+  paymentDelay?: number
   school?: object
   users?: Record<string, object>
 }
