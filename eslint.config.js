@@ -91,6 +91,19 @@ export default typescript.config(
       ],
     },
   },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/helpers/storage.ts', '**/*.test.ts'],
+    rules: {
+      'no-restricted-globals': [
+        'error',
+        ...['localStorage', 'sessionStorage'].map((name) => ({
+          name,
+          message: 'Storage may be full or refused, which would stop the page: take src/helpers/storage.ts.',
+        })),
+      ],
+    },
+  },
   { files: ['src/kit/RouterTransition.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
   forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone]),
   forbid(['src/areas/**'], [httpClient, phone, outerRooms]),

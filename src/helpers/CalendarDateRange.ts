@@ -3,7 +3,8 @@ import { Locale } from '@/locales/Locale'
 import { dayOf, daysFromTo, plusDays, startOf, type Day } from './days'
 import { getHoliday, isHoliday } from './PublicHolidays'
 
-export type CalendarLayout = 'LAYOUT_DAY' | 'LAYOUT_THREE_DAYS' | 'LAYOUT_WEEK'
+export const calendarLayouts = ['LAYOUT_DAY', 'LAYOUT_THREE_DAYS', 'LAYOUT_WEEK'] as const
+export type CalendarLayout = (typeof calendarLayouts)[number]
 
 /** A day as the head of its column shows it. */
 export interface CalendarDay {

@@ -9,6 +9,9 @@ export type Day = string
 
 export const today = (): Day => dayOf(new Date())
 
+/** For what comes from outside, such as the device's storage. */
+export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text) && isValid(parseISO(text))
+
 export const dayOf = (moment: Date): Day => format(moment, 'yyyy-MM-dd')
 
 /** A moment as the service keeps it, on the clock of the place. */

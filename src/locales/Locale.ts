@@ -1,4 +1,5 @@
 import { de, enGB, ro, ru, type Locale as DateLocale } from 'date-fns/locale'
+import { storage } from '@/helpers/storage'
 import { I18n } from './I18n'
 
 export interface Language {
@@ -14,18 +15,12 @@ export const DefaultLocales: readonly Language[] = [
   { code: 'ru', name: 'Русский' },
 ]
 
-function storedLocales(): readonly Language[] {
-  try {
-    const list: unknown = JSON.parse(localStorage.getItem('supportedLocales') ?? '[]')
-    if (Array.isArray(list) && list.length) return list as Language[]
-  } catch {
-    // Not readable: the built-in list serves.
-  }
-  return DefaultLocales
-}
+const isLanguage = (entry: unknown): entry is Language =>
+  typeof entry === 'object' && entry !== null && 'code' in entry && 'name' in entry
+const storedLocales = storage.list('supportedLocales', isLanguage)
 
 /** The languages that the program offers. */
-export const SupportedLocales = storedLocales()
+export const SupportedLocales = storedLocales.length ? storedLocales : DefaultLocales
 
 const dateLocales: Record<string, DateLocale> = { de, en: enGB, ro, ru }
 
@@ -38,7 +33,7 @@ export const Locale = {
   supportedLocales: SupportedLocales.map((language) => language.code),
 
   get savedLocale(): string {
-    const saved = localStorage.getItem('locale')
+    const saved = storage.get('locale')
     return saved && isSupported(saved) ? saved : 'de'
   },
 
@@ -50,7 +45,7 @@ export const Locale = {
   /** Switches texts, dates and the widget kit's own words; a language that is not offered changes nothing. */
   set(code: string) {
     if (!isSupported(code)) return
-    localStorage.setItem('locale', code)
+    storage.set('locale', code)
     I18n.language = code
   },
 

@@ -1,6 +1,7 @@
 import type { Router } from 'vue-router'
 import { onOpenUrl } from '@/bridge/app'
 import { closeBrowser } from '@/bridge/browser'
+import { storage } from '@/helpers/storage'
 import { settings } from '@/settings'
 
 /** The part of an opened address that is a page of this program. */
@@ -13,7 +14,7 @@ export function pathOf(url: string, host: string): string {
 /** Links to the web app open in the phone app, on the page that they name. */
 export function openDeepLinks(router: Router) {
   const open = async (url: string) => {
-    const isDevelopment = localStorage.getItem('appenv') === 'dev'
+    const isDevelopment = storage.get('appenv') === 'dev'
     const path = pathOf(url, isDevelopment ? settings.developmentWebAppHost : settings.webAppHost)
     if (!path) return
     // A link that starts the app arrives before its first page, which would take its place.

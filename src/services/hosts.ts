@@ -1,3 +1,4 @@
+import { storage } from '@/helpers/storage'
 import { settings } from '@/settings'
 
 type Environment = 'prod' | 'dev'
@@ -6,7 +7,7 @@ function hostOf(environment: Environment) {
   return environment === 'dev' ? settings.developmentApiHost : settings.apiHost
 }
 
-let current = hostOf(localStorage.getItem('appenv') === 'dev' ? 'dev' : 'prod')
+let current = hostOf(storage.oneOf('appenv', ['prod', 'dev'], 'prod'))
 
 /** The host of the service, chosen once at each start. */
 export function apiHost(): string {
@@ -19,7 +20,7 @@ export function productionApiHost(): string {
 }
 
 export function chooseEnvironment(environment: Environment) {
-  localStorage.setItem('appenv', environment)
+  storage.set('appenv', environment)
   current = hostOf(environment)
 }
 

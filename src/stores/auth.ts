@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { storage } from '@/helpers/storage'
 import { PushNotificationService } from '@/services/PushNotificationService'
 import { deleteAllEntities } from '@/entities/core'
 import { loadCatalogues } from '@/locales/loadCatalogues'
@@ -36,8 +37,8 @@ export const useAuthStore = defineStore('auth', {
     authUser: null as UserRecord | null,
     sessionExpired: false,
     restrictedAccess: false,
-    authToken: localStorage.getItem('accessToken'),
-    parentSelectedStudentId: Number(localStorage.getItem('parentSelectedStudentId')) || null,
+    authToken: storage.get('accessToken'),
+    parentSelectedStudentId: Number(storage.get('parentSelectedStudentId')) || null,
     parentSelectedStudent: null as StudentRecord | null,
   }),
 
@@ -67,7 +68,7 @@ export const useAuthStore = defineStore('auth', {
     /** Every way into the program ends here: the next navigation loads what belongs to the new user. */
     beginSession(token: string) {
       // Parents can sign up on a device where somebody is signed in, in this window or in another.
-      if (this.authToken || localStorage.getItem('accessToken')) {
+      if (this.authToken || storage.get('accessToken')) {
         this.removeAccessToken()
         this.removeSessionData()
       }
@@ -95,8 +96,7 @@ export const useAuthStore = defineStore('auth', {
         if (!answer) return false
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
         this.authUser = answer.data
-        if (answer.data.linkedAccounts)
-          localStorage.setItem('otherAccounts', JSON.stringify(answer.data.linkedAccounts))
+        if (answer.data.linkedAccounts) storage.set('otherAccounts', answer.data.linkedAccounts)
         return true
       } finally {
         this.userLoaded = true
@@ -104,7 +104,7 @@ export const useAuthStore = defineStore('auth', {
     },
 
     setParentSelectedStudentId(id: number) {
-      localStorage.setItem('parentSelectedStudentId', String(id))
+      storage.set('parentSelectedStudentId', id)
       this.parentSelectedStudentId = id
       this.parentSelectedStudent = null
     },
@@ -118,7 +118,7 @@ export const useAuthStore = defineStore('auth', {
     },
 
     clearParentSelectedStudent() {
-      localStorage.removeItem('parentSelectedStudentId')
+      storage.remove('parentSelectedStudentId')
       this.parentSelectedStudentId = null
       this.parentSelectedStudent = null
     },
@@ -137,8 +137,8 @@ export const useAuthStore = defineStore('auth', {
 
     /** What the next start of the program runs as. A child belongs to the parent who chose it. */
     switchAccount({ accessToken, type }: { accessToken: string; type: UserType }) {
-      localStorage.setItem('accessToken', accessToken)
-      if (type === 'elter') localStorage.removeItem('parentSelectedStudentId')
+      storage.set('accessToken', accessToken)
+      if (type === 'elter') storage.remove('parentSelectedStudentId')
     },
 
     /** Throws the refusal of the service; the session then stays as it is. */
@@ -151,20 +151,20 @@ export const useAuthStore = defineStore('auth', {
     /** Back to the state before sign-in, on this device alone. A session that another window has begun since is taken over. */
     removeSessionData() {
       RealtimeClient.disconnect()
-      const stored = localStorage.getItem('accessToken')
-      if (!stored || stored === this.authToken) localStorage.clear()
+      const stored = storage.get('accessToken')
+      if (!stored || stored === this.authToken) storage.clear()
       resetStores()
       deleteAllEntities()
       if (this.authToken) RealtimeClient.connect()
     },
 
     setAccessToken(token: string) {
-      localStorage.setItem('accessToken', token)
+      storage.set('accessToken', token)
       this.authToken = token
     },
 
     removeAccessToken() {
-      localStorage.removeItem('accessToken')
+      storage.remove('accessToken')
       this.authToken = null
     },
   },

@@ -1,9 +1,15 @@
 import { defineStore } from 'pinia'
 import type { AppointmentType } from '@/entities/AppointmentEntity'
 import { EventType } from '@/entities/EventType'
-import { calendarDays, type CalendarDay, type CalendarLayout } from '@/helpers/CalendarDateRange'
-import { today, type Day } from '@/helpers/days'
+import {
+  calendarDays,
+  calendarLayouts,
+  type CalendarDay,
+  type CalendarLayout,
+} from '@/helpers/CalendarDateRange'
+import { isDay, today, type Day } from '@/helpers/days'
 import { regionsOf } from '@/helpers/PublicHolidays'
+import { storage } from '@/helpers/storage'
 import { useAuthStore } from './auth'
 import { useSchoolStore } from './school'
 
@@ -14,17 +20,18 @@ let lastId = 0
 /** What the calendar shows: days, layout, columns, types of appointment. */
 export const useCalendarStore = defineStore('calendar', {
   state: () => {
-    const activeDate: Day = localStorage.getItem('calendarActiveDate') ?? today()
+    const stored = storage.get('calendarActiveDate')
+    const activeDate: Day = stored && isDay(stored) ? stored : today()
     return {
       /** Follows the clock while the calendar is open. */
       today: today(),
       activeDate,
       /** "yyyy-MM"; the small calendar can show another one than that of the chosen day. */
       activeMonth: monthOf(activeDate),
-      calendarLayout: (localStorage.getItem('calendarLayout') ?? 'LAYOUT_WEEK') as CalendarLayout,
+      calendarLayout: storage.oneOf('calendarLayout', calendarLayouts, 'LAYOUT_WEEK'),
       /** Administrators may give each shown instructor a column. */
-      calendarSeparateTeachers: localStorage.getItem('calendarSeparateTeachers') === 'true',
-      isSidebarEnabled: localStorage.getItem('calendarSidebarEnabled') !== 'false',
+      calendarSeparateTeachers: storage.flag('calendarSeparateTeachers'),
+      isSidebarEnabled: storage.flag('calendarSidebarEnabled', true),
       /** The types of appointment that the user has hidden. */
       hiddenEvents: [] as AppointmentType[],
       /** What the calendar waits for now. */
@@ -50,21 +57,21 @@ export const useCalendarStore = defineStore('calendar', {
     setCalendarDate({ activeDate, month }: { activeDate?: Day; month?: string }) {
       if (activeDate) {
         this.activeDate = activeDate
-        localStorage.setItem('calendarActiveDate', activeDate)
+        storage.set('calendarActiveDate', activeDate)
       }
       if (month) this.activeMonth = month
     },
     updateCalendarLayout(layout: CalendarLayout) {
       this.calendarLayout = layout
-      localStorage.setItem('calendarLayout', layout)
+      storage.set('calendarLayout', layout)
     },
     toggleSeparateTeachers(isSeparate: boolean) {
       this.calendarSeparateTeachers = isSeparate
-      localStorage.setItem('calendarSeparateTeachers', String(isSeparate))
+      storage.set('calendarSeparateTeachers', isSeparate)
     },
     toggleSidebar(isEnabled: boolean) {
       this.isSidebarEnabled = isEnabled
-      localStorage.setItem('calendarSidebarEnabled', String(isEnabled))
+      storage.set('calendarSidebarEnabled', isEnabled)
     },
     appointmentFilterToggle(type: AppointmentType) {
       this.hiddenEvents = this.hiddenEvents.includes(type)

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { storage } from '@/helpers/storage'
 import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
 import { useAuthStore } from './auth'
@@ -16,8 +17,8 @@ export const useMainStore = defineStore('main', {
     showSideBar: false,
     showFiltersMenu: false,
     showNotificationMenu: false,
-    itemsView: localStorage.getItem('list-type') === 'list' ? ('list' as const) : ('grid' as 'list' | 'grid'),
-    isSidebarMinimized: localStorage.getItem('isSidebarMinimized') === 'true',
+    itemsView: storage.oneOf('list-type', ['grid', 'list'], 'grid'),
+    isSidebarMinimized: storage.flag('isSidebarMinimized'),
     errorBottomSheet: { status: null, message: '', errors: {} } as ErrorSheet,
     /** Refusals that came while the sheet showed another. */
     waitingErrorSheets: [] as ErrorSheet[],
@@ -47,11 +48,11 @@ export const useMainStore = defineStore('main', {
     },
     toggleItemsView() {
       this.itemsView = this.itemsView === 'list' ? 'grid' : 'list'
-      localStorage.setItem('list-type', this.itemsView)
+      storage.set('list-type', this.itemsView)
     },
     minimizeMenu(isMinimized: boolean) {
       this.isSidebarMinimized = isMinimized
-      localStorage.setItem('isSidebarMinimized', String(isMinimized))
+      storage.set('isSidebarMinimized', isMinimized)
     },
   },
 })

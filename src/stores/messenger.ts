@@ -1,15 +1,16 @@
 import { defineStore } from 'pinia'
+import { storage } from '@/helpers/storage'
 
 export const useMessengerStore = defineStore('messenger', {
   state: () => ({
-    isSideBarMini: localStorage.getItem('isSideBarMini') === 'true',
+    isSideBarMini: storage.flag('isSideBarMini'),
     /** User ids of the people who are on the school's presence channel now. */
     onlineParticipantsIds: new Set<number>(),
   }),
   actions: {
     toggleSideBar() {
       this.isSideBarMini = !this.isSideBarMini
-      localStorage.setItem('isSideBarMini', String(this.isSideBarMini))
+      storage.set('isSideBarMini', this.isSideBarMini)
     },
     /** A whole school may come online at once: one write, however many they are. */
     setOnline(userIds: readonly number[]) {

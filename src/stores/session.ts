@@ -1,5 +1,6 @@
 import { Snackbar } from '@/entities/Snackbar'
 import { connectViewer, type Viewer } from '@/entities/viewer'
+import { storage } from '@/helpers/storage'
 import { t } from '@/locales/I18n'
 import { Locale } from '@/locales/Locale'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
@@ -56,7 +57,7 @@ const viewer: Viewer = {
 export function followOtherWindows({ key }: StorageEvent) {
   const { authToken } = useAuthStore()
   const isSession = key === 'accessToken' || key === null
-  if (isSession && authToken && localStorage.getItem('accessToken') !== authToken) location.reload()
+  if (isSession && authToken && storage.get('accessToken') !== authToken) location.reload()
 }
 
 /** Lets the HTTP client speak for the signed-in user, and the records be read with the user's eyes. */

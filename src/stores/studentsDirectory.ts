@@ -6,6 +6,7 @@ import {
   type GroupedStudents,
   type Option,
 } from '@/services/StudentsDirectoryApi'
+import { storage } from '@/helpers/storage'
 
 /** A student whose file is open. */
 export interface StudentTab {
@@ -95,7 +96,7 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       this.hasFailed = !answer
       if (!answer) return false
       this.treeGroupTypes = answer.data ?? []
-      const stored = localStorage.getItem(groupKey)
+      const stored = storage.get(groupKey)
       const chosen = this.treeGroupTypes.find(({ value }) => value === stored) ?? this.treeGroupTypes[0]
       if (chosen) this.setGroupBy(chosen.value)
       // Without a group there is no tree to ask for.
@@ -105,7 +106,7 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
 
     setGroupBy(value: string) {
       this.groupBy = value
-      localStorage.setItem(groupKey, value)
+      storage.set(groupKey, value)
     },
 
     /** Resolves with whether the tree came; when it didn't, the one that was there stays. */

@@ -1,14 +1,16 @@
 import { defineStore } from 'pinia'
+import { storage } from '@/helpers/storage'
 
 const key = 'activeTeachers'
+const isId = (entry: unknown) => typeof entry === 'number'
 
 /** The instructors whose appointments the calendar shows; the order is that of their columns. */
 export const useTeachersStore = defineStore('teachers', {
-  state: () => ({ activeIds: JSON.parse(localStorage.getItem(key) ?? '[]') as number[] }),
+  state: () => ({ activeIds: storage.list(key, isId) }),
   actions: {
     set(ids: readonly number[]) {
       this.activeIds = [...ids]
-      localStorage.setItem(key, JSON.stringify(ids))
+      storage.set(key, ids)
     },
     enable(id: number) {
       this.set([...new Set([...this.activeIds, id])].sort())

@@ -1,7 +1,8 @@
+import { storage } from '@/helpers/storage'
 const key = 'legacyStudentDirectoryPreferred'
 
 /** Whether this administrator would rather have the paged list than the directory. */
 export const legacyPreference = {
-  get: () => localStorage.getItem(key) === 'true',
-  set: (isPreferred: boolean) => localStorage.setItem(key, String(isPreferred)),
+  get: () => storage.flag(key),
+  set: (isPreferred: boolean) => storage.set(key, isPreferred),
 }
