@@ -1,5 +1,5 @@
 import { createPinia } from 'pinia'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { AppointmentEntity } from '@/entities'
@@ -8,7 +8,8 @@ import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { useAppointmentLink } from './useAppointmentLink'
 
-test('of two links the last one is shown, whatever answer comes last', async () => {
+/** The calendar at a link to the first of two appointments; `answers` tell the start of each. */
+async function follow() {
   const appointments = [
     { id: 1, start: '2030-03-05 10:00:00' },
     { id: 2, start: '2030-05-07 10:00:00' },
@@ -27,9 +28,13 @@ test('of two links the last one is shown, whatever answer comes last', async () 
   await router.push('/calendar?event_id=1')
   const app = createApp(component).use(createPinia()).use(router)
   const scope = effectScope()
+  onTestFinished(() => scope.stop())
   const { open } = app.runWithContext(() => scope.run(useAppointmentLink)!)
+  return { router, answers, first: open() }
+}
 
-  const first = open()
+test('of two links the last one is shown, whatever answer comes last', async () => {
+  const { router, answers, first } = await follow()
   await router.push('/calendar?event_id=2')
   await vi.waitFor(() => answers[2]!())
   await vi.waitFor(() => expect(useAppointmentsStore().currentAppointment.id).toBe(2))
@@ -37,5 +42,13 @@ test('of two links the last one is shown, whatever answer comes last', async () 
   await first
   expect(useCalendarStore().activeDate).toBe('2030-05-07')
   expect(AppointmentEntity.find(2)).not.toBeNull()
-  scope.stop()
+})
+
+test('a link that is still opening fetches nobody back who has gone on to another day', async () => {
+  const { router, answers, first } = await follow()
+  useCalendarStore().setCalendarDate({ activeDate: '2030-04-02' })
+  answers[1]!()
+  await first
+  expect([useCalendarStore().activeDate, useAppointmentsStore().showModal]).toEqual(['2030-04-02', false])
+  await vi.waitFor(() => expect(router.currentRoute.value.fullPath).toBe('/calendar'))
 })

@@ -43,13 +43,19 @@ export function useAppointmentLink() {
     const link = route.query.event_id
     const id = idIn(link)
     if (id && id === shown()) return
+    let day = calendar.activeDate
+    // Whoever has gone on to another day is not fetched back.
+    const hasGoneOn = () => calendar.activeDate !== day
     const start = id && (await startOf(id))
     // Another link has come in the meantime, or the page has been left.
     if (route.query.event_id !== link) return
-    if (start) calendar.setCalendarDate({ activeDate: start.slice(0, 10), month: start.slice(0, 7) })
+    if (start && !hasGoneOn()) {
+      day = start.slice(0, 10)
+      calendar.setCalendarDate({ activeDate: day, month: day.slice(0, 7) })
+    }
     await loadAppointments(Boolean(id) && !AppointmentEntity.find(id))
     if (!link || route.query.event_id !== link) return
-    const appointment = AppointmentEntity.find(id)
+    const appointment = hasGoneOn() ? null : AppointmentEntity.find(id)
     if (appointment) appointments.showAppointmentModal(appointment)
     if (shown() === id) return
     const { event_id: _, ...query } = route.query
