@@ -105,6 +105,33 @@ it('the box of what is being created cannot be taken hold of', async () => {
   follow(0, 'mouseup')
 })
 
+it.each([
+  ['ACCEPTED', true],
+  ['REQUESTED', false],
+  ['MISSED', false],
+  ['MISSED_PARTIALLY_REFUNDED', false],
+  ['MISSED_REFUNDED', false],
+  ['JOKER_REFUNDED', false],
+] as const)('a lesson that is %s can be dragged: %j', async (status, isMovable) => {
+  const { screen } = await grid()
+  AppointmentEntity.update(1, { status })
+  await nextTick()
+  const follow = pull(screen.container.querySelector('[data-appointment="1"]')!)
+  expect(useGridStore().draggedEvent).toBe(isMovable)
+  follow(0, 'mouseup')
+})
+
+it('the columns that an administrator gave the instructors leave the calendar of a teacher full', async () => {
+  useCalendarStore().toggleSeparateTeachers(true)
+  const { screen } = await grid()
+  expect(screen.container.querySelectorAll('.plates > span')).toHaveLength(3 * 7)
+  useTeachersStore().set([2])
+  useAuthStore().authUser = { id: 1, type: 'teacher' } as never
+  await nextTick()
+  expect(screen.container.querySelectorAll('.plates, .appointment')).toHaveLength(2)
+  useCalendarStore().toggleSeparateTeachers(false)
+})
+
 it('a calendar that is left in the middle of a drag comes back as usual', async () => {
   const { screen } = await grid()
   pull(screen.container.querySelector('[data-appointment="1"]')!)

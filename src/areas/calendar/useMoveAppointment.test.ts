@@ -29,9 +29,9 @@ interface Story {
 }
 
 /** Drops what stood at ten, at noon; others do something while it is held, and while it is being saved. */
-async function move({ held = () => {}, saving = () => {}, isRefused = false }: Story) {
+async function move({ held = () => {}, saving = () => {}, isRefused = false }: Story, to = noon) {
   const send = vi.spyOn(AppointmentsApi, 'drag_n_drop').mockImplementation(async () => {
-    expect([row()?.start, useGridStore().loadingEvent]).toEqual([noon, 1])
+    expect([row()?.start, useGridStore().loadingEvent]).toEqual([to, 1])
     saving()
     if (isRefused) throw new ServiceError(422, { message: 'Belegt' })
     return Promise.resolve({ status: 200, headers: {}, data: { id: 1 } })
@@ -39,7 +39,7 @@ async function move({ held = () => {}, saving = () => {}, isRefused = false }: S
   send.mockClear()
   const event = row()!
   held()
-  await useMoveAppointment()(event, noon)
+  await useMoveAppointment()(event, to)
   expect(useGridStore().loadingEvent).toBe(0)
   return send.mock.calls.length
 }
@@ -61,4 +61,16 @@ test.each<[string, Story, string | undefined]>([
 
 test('what others deleted while it was held is not sent', async () => {
   expect([await move({ held: remove }), row()]).toEqual([0, null])
+})
+
+const sunday = '2030-03-10 12:00:00'
+
+test.each([
+  [{ type: 'PRACTICE' as const, studentsIds: [5] }, false],
+  [{ type: 'SPECIAL' as const, studentsIds: [5] }, false],
+  [{ type: 'SPECIAL' as const }, true],
+  [{ type: 'OFFTIME' as const }, true],
+])('to a Sunday %j can move: %j', async (fields, isMoved) => {
+  AppointmentEntity.insert({ ...offtime(ten), ...fields })
+  expect([await move({}, sunday), row()?.start]).toEqual(isMoved ? [1, sunday] : [0, ten])
 })
