@@ -1,4 +1,4 @@
-import { dayLength, spanOf, type Span } from '@/helpers/wallClock'
+import { dayLength, spanOf, type Minute, type Span } from '@/helpers/wallClock'
 import { groupOverlappingEventElements } from './overlapLayout'
 
 interface Timed {
@@ -6,8 +6,8 @@ interface Timed {
   readonly duration: number | null
 }
 
-/** The times of a day between its appointments, which come in the order of their start. */
-export function freeIntervals(events: readonly Timed[]): Span[] {
+/** The times of a day between its appointments, which come in the order of their start. Before the first minute nothing is free. */
+export function freeIntervals(events: readonly Timed[], first: Minute = 0): Span[] {
   const busy = groupOverlappingEventElements(events).map((columns) => {
     const spans = columns.flat().map(spanOf)
     return {
@@ -17,6 +17,6 @@ export function freeIntervals(events: readonly Timed[]): Span[] {
   })
   const starts = [0, ...busy.map(({ to }) => to)]
   return starts
-    .map((from, index) => ({ from, to: busy[index]?.from ?? dayLength }))
+    .map((from, index) => ({ from: Math.max(from, first), to: busy[index]?.from ?? dayLength }))
     .filter(({ from, to }) => to > from)
 }

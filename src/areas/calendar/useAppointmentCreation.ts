@@ -1,12 +1,13 @@
 import { useCurrentUser } from '@/composables/useCurrentUser'
+import { useTimeIndicator } from '@/composables/useTimeIndicator'
 import { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
-import { dateTimeOf, type Day } from '@/helpers/days'
+import type { Day } from '@/helpers/days'
 import { isHoliday } from '@/helpers/PublicHolidays'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
-import { timeText } from '@/helpers/wallClock'
+import { dayLength, timeText, type Minute } from '@/helpers/wallClock'
 import type { Slot } from './ShadowEvent.vue'
 import { previewId, useGridStore } from './useGridStore'
 
@@ -24,11 +25,21 @@ export function useAppointmentCreation() {
     return isStudent.value && own.every(({ onlyPlaceholdersBooking }) => onlyPlaceholdersBooking)
   }
 
+  const clock = useTimeIndicator()
+  const quarter = 15
+  /** Students book ahead, from the next quarter of an hour on; staff also write down what has been. */
+  function firstMinute(day: Day): Minute {
+    if (!isStudent.value || day > clock.today) return 0
+    return day < clock.today ? dayLength : (Math.floor(clock.minute / quarter) + 1) * quarter
+  }
+
   const isFree = (day: Day) => isHoliday(day, calendar.schoolRegions)
 
+  const isCreator = () => !isElter.value && !studentCanOnlyBook()
+
   function canCreate(day: Day) {
-    if (isElter.value || grid.multiDeleteStatus || grid.loadingEvent) return false
-    return !isStudent.value || !(isFree(day) || studentCanOnlyBook())
+    if (!isCreator() || grid.multiDeleteStatus || grid.loadingEvent) return false
+    return !isStudent.value || !isFree(day)
   }
 
   const participants = () => (isStudent.value ? [currentUser.value!.id] : [])
@@ -48,7 +59,7 @@ export function useAppointmentCreation() {
       lessonDuration: duration,
     }
     if (isStudent.value) {
-      if (!canCreate(slot.date) || start < dateTimeOf(new Date())) return
+      if (!canCreate(slot.date) || slot.from < firstMinute(slot.date)) return
       appointments.showAppointmentModal({ ...appointment, type: 'PRACTICE', studentsIds: participants() })
       return
     }
@@ -60,6 +71,7 @@ export function useAppointmentCreation() {
 
   /** After a tap on a small screen: the dialog for the half hour under the finger. */
   function createTapped(slot: Slot) {
+    if (slot.from < firstMinute(slot.date)) return
     appointments.showAppointmentModal({
       id: null,
       type: isFree(slot.date) ? 'OFFTIME' : 'PRACTICE',
@@ -69,5 +81,5 @@ export function useAppointmentCreation() {
     })
   }
 
-  return { canCreate, createDrawn, createTapped, studentCanOnlyBook, isFree }
+  return { isCreator, canCreate, createDrawn, createTapped, firstMinute, isFree }
 }
