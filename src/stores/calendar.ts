@@ -15,7 +15,11 @@ import { useSchoolStore } from './school'
 
 const monthOf = (day: Day) => day.slice(0, 7)
 
-let lastId = 0
+/** From the first to the last day. */
+export interface Period {
+  from: Day
+  to: Day
+}
 
 /** What the calendar shows: days, layout, columns, types of appointment. */
 export const useCalendarStore = defineStore('calendar', {
@@ -34,15 +38,15 @@ export const useCalendarStore = defineStore('calendar', {
       isSidebarEnabled: storage.flag('calendarSidebarEnabled', true),
       /** The types of appointment that the user has hidden. */
       hiddenEvents: [] as AppointmentType[],
-      /** What the calendar waits for now. */
-      running: [] as number[],
-      /** The newest load; older ones that are still under way write nothing any more. */
-      newestLoad: null as { id: number; period: string } | null,
+      /** The days whose appointments have been read. */
+      known: [] as Period[],
+      /** Appointments are being read. */
+      loader: false,
+      /** They could not be read. */
+      failed: false,
     }
   },
   getters: {
-    /** Appointments are being loaded or deleted. */
-    loader: ({ running }) => running.length > 0,
     /** Everybody else has no switch for it, and may sit at an administrator's device. */
     hasTeacherColumns: ({ calendarSeparateTeachers }) =>
       calendarSeparateTeachers && useAuthStore().authUser?.type === 'school-administrator',
@@ -78,27 +82,12 @@ export const useCalendarStore = defineStore('calendar', {
         ? this.hiddenEvents.filter((one) => one !== type)
         : [...this.hiddenEvents, type]
     },
-    isLoaded(period: string) {
-      return this.newestLoad?.period === period
+    isKnown(first: Day, last = first) {
+      return this.known.some(({ from, to }) => from <= first && last <= to)
     },
-    /** Gives a test whether the load is still the newest one. */
-    startLoad(period: string) {
-      const id = ++lastId
-      this.newestLoad = { id, period }
-      return () => this.newestLoad?.id === id
-    },
-    forgetLoad() {
-      this.newestLoad = null
-    },
-    /** Shows that the calendar is busy until the work has ended, however much else is under way. */
-    async whileLoading<T>(work: () => Promise<T>): Promise<T> {
-      const id = ++lastId
-      this.running.push(id)
-      try {
-        return await work()
-      } finally {
-        this.running = this.running.filter((one) => one !== id)
-      }
+    /** Reads anew what is shown. */
+    refresh() {
+      this.known = []
     },
   },
 })

@@ -7,6 +7,7 @@ import { CalendarApi } from '@/services/CalendarApi'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { useAppointmentLink } from './useAppointmentLink'
+import { useCalendarLoading } from './useCalendarLoading'
 
 /** The calendar at a link to the first of two appointments; `answers` tell the start of each. */
 async function follow() {
@@ -29,7 +30,9 @@ async function follow() {
   const app = createApp(component).use(createPinia()).use(router)
   const scope = effectScope()
   onTestFinished(() => scope.stop())
-  const { open } = app.runWithContext(() => scope.run(useAppointmentLink)!)
+  const { open } = app.runWithContext(() =>
+    scope.run(() => useAppointmentLink(useCalendarLoading().loadShown))!,
+  )
   return { router, answers, first: open() }
 }
 

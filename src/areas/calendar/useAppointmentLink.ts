@@ -6,15 +6,13 @@ import { ServiceError } from '@/services/answers'
 import { CalendarApi } from '@/services/CalendarApi'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
-import { useCalendarLoading } from './useCalendarLoading'
 
 /** A link to an appointment shows its day and opens it; whatever stored one is open stands in the address. */
-export function useAppointmentLink() {
+export function useAppointmentLink(loadShown: () => Promise<unknown>) {
   const route = useRoute()
   const router = useRouter()
   const appointments = useAppointmentsStore()
   const calendar = useCalendarStore()
-  const { loadAppointments } = useCalendarLoading()
 
   const shown = () => appointments.showModal && (appointments.initialAppointment?.id ?? 'new')
 
@@ -53,7 +51,8 @@ export function useAppointmentLink() {
       day = start.slice(0, 10)
       calendar.setCalendarDate({ activeDate: day, month: day.slice(0, 7) })
     }
-    await loadAppointments(Boolean(id) && !AppointmentEntity.find(id))
+    if (id && !AppointmentEntity.find(id)) calendar.refresh()
+    await loadShown()
     if (!link || route.query.event_id !== link) return
     const appointment = hasGoneOn() ? null : AppointmentEntity.find(id)
     if (appointment) appointments.showAppointmentModal(appointment)

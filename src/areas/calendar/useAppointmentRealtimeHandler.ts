@@ -1,4 +1,4 @@
-import { onScopeDispose, watch } from 'vue'
+import { onScopeDispose } from 'vue'
 import { useChannel } from '@/composables/useChannel'
 import { useCurrentUser } from '@/composables/useCurrentUser'
 import { AppointmentEntity } from '@/entities'
@@ -8,7 +8,6 @@ import {
   type BroadcastAppointment,
 } from '@/realtime/events'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
-import { useCalendarStore } from '@/stores/calendar'
 import { outcomeOf } from './appointmentEvents'
 import { useGridStore } from './useGridStore'
 
@@ -19,7 +18,6 @@ import { useGridStore } from './useGridStore'
 export function useAppointmentRealtimeHandler() {
   const { currentUser } = useCurrentUser()
   const grid = useGridStore()
-  const calendar = useCalendarStore()
   const channel = useChannel(`school-channel.${currentUser.value!.schoolId}`)
   const waiting: [AppointmentEvent, BroadcastAppointment][] = []
   let frame = 0
@@ -33,8 +31,7 @@ export function useAppointmentRealtimeHandler() {
 
   function write() {
     frame = 0
-    // The answer on its way may be older than these changes, and would undo them.
-    if (calendar.loader || !currentUser.value) return
+    if (!currentUser.value) return
     const rows = new Map<number, AppointmentRecord | null>()
     for (const [event, appointment] of waiting.splice(0)) {
       const outcome = outcomeOf(event, appointment, currentUser.value)
@@ -44,5 +41,4 @@ export function useAppointmentRealtimeHandler() {
     for (const [id, row] of rows) if (!row) grid.multiDeleteRemove(id)
     AppointmentEntity.insert([...rows.values()].filter((row) => row !== null))
   }
-  watch(() => calendar.loader, write)
 }

@@ -1,5 +1,4 @@
 import { onScopeDispose } from 'vue'
-import { useEvent } from '@/composables/useEvent'
 import { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { ServiceError } from '@/services/answers'
 import { SchoolDataLoader } from '@/stores/SchoolDataLoader'
@@ -12,9 +11,6 @@ import { useGridStore } from './useGridStore'
 /** What the page brings up to date when it opens, and follows until it closes. The appointments don't wait for the rest. */
 export function useCalendarData() {
   const calendar = useCalendarStore()
-  const grid = useGridStore()
-  const link = useAppointmentLink()
-  const { loadAppointments } = useCalendarLoading()
 
   async function loadReferenceData() {
     try {
@@ -27,14 +23,12 @@ export function useCalendarData() {
   }
 
   AppointmentEntity.deleteAll()
-  // The small calendar may have been left in another month.
+  // Each visit begins with all types, and with the month of the chosen day.
+  calendar.hiddenEvents = []
   calendar.setCalendarDate({ month: calendar.activeDate.slice(0, 7) })
   useAppointmentRealtimeHandler()
-  useEvent('connection-restored', () => void loadAppointments(true))
-  void link.open()
+  const { loadShown } = useCalendarLoading()
+  void useAppointmentLink(loadShown).open()
   void loadReferenceData()
-  onScopeDispose(() => {
-    calendar.forgetLoad()
-    grid.$reset()
-  })
+  onScopeDispose(useGridStore().$reset)
 }

@@ -1,8 +1,9 @@
 import { createPinia } from 'pinia'
-import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp } from 'vue'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { createApp, effectScope } from 'vue'
 import { AppointmentEntity, Snackbar } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
+import { EventBus } from '@/helpers/EventBus'
 import { ServiceError } from '@/services/answers'
 import { CalendarApi } from '@/services/CalendarApi'
 import type { UserRecord, UserType } from '@/services/UserApi'
@@ -33,81 +34,94 @@ beforeEach(() => {
 function openAs(type: UserType, day: string) {
   useAuthStore().authUser = { id: 1, type } as UserRecord
   const calendar = useCalendarStore()
-  const { loadAppointments } = useCalendarLoading()
-  const go = (activeDate: string) => {
-    calendar.setCalendarDate({ activeDate, month: activeDate.slice(0, 7) })
-    return loadAppointments()
-  }
   calendar.setCalendarDate({ activeDate: day, month: day.slice(0, 7) })
-  return { calendar, go, loadAppointments }
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const { loadShown } = scope.run(useCalendarLoading)!
+  /** Shows a day, and gives the loading that it starts time to begin. */
+  async function go(activeDate: string, month = activeDate.slice(0, 7)) {
+    calendar.setCalendarDate({ activeDate, month })
+    await settled()
+  }
+  return { calendar, go, opened: loadShown() }
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+async function answer(request: number, ids: number[]) {
+  requests[request]!.answer(ids)
+  await settled()
 }
 
 const rows = () => AppointmentEntity.all().map(({ id }) => id)
 
 test('of several weeks that were asked for, the last one stands, in whatever order the answers come', async () => {
   const { calendar, go } = openAs('school-administrator', '2026-05-05')
-  const loads = [go('2026-05-05'), go('2026-05-07'), go('2026-05-12'), go('2026-05-19')]
+  for (const day of ['2026-05-07', '2026-05-12', '2026-05-19']) await go(day)
   expect(requests.map(({ range }) => range)).toEqual([
     '2026-05-04 2026-05-10',
     '2026-05-11 2026-05-17',
     '2026-05-18 2026-05-24',
   ])
-  requests[2]!.answer([3])
-  await loads[3]
-  expect([rows(), calendar.loader]).toEqual([[3], true])
+  await answer(2, [3])
   requests[0]!.refuse()
-  requests[1]!.answer([2])
-  await Promise.all(loads)
-  expect([rows(), calendar.loader, Snackbar.all()]).toEqual([[3], false, []])
+  await answer(1, [2])
+  expect([rows(), calendar.loader, calendar.failed, Snackbar.all()]).toEqual([[3], false, false, []])
 })
 
-test('a week that could not be loaded keeps the rows, says so, and is asked for again by the next step', async () => {
-  const { go } = openAs('school-administrator', '2026-05-05')
+test('a week that could not be read is not free: it says so, and the next step asks again', async () => {
+  const { calendar, go } = openAs('school-administrator', '2026-05-05')
   AppointmentEntity.insert({ id: 1 })
-  const load = go('2026-05-05')
   requests[0]!.refuse()
-  await load
-  expect([rows(), Snackbar.all().map(({ message }) => message)]).toEqual([[1], ['Kaputt']])
-  void go('2026-05-06')
-  expect(requests).toHaveLength(2)
+  await settled()
+  expect([rows(), calendar.failed, calendar.isKnown('2026-05-05')]).toEqual([[1], true, false])
+  await go('2026-05-06')
+  await answer(1, [2])
+  expect([rows(), calendar.failed, calendar.isKnown('2026-05-05')]).toEqual([[2], false, true])
 })
 
-test('everybody but administrators loads a month with its whole weeks, once, and keeps the others', async () => {
+test('everybody but administrators reads a month with its whole weeks, once, and keeps the others', async () => {
   const { go } = openAs('student', '2024-09-29')
-  for (const [index, day] of ['2024-09-29', '2024-09-30', '2024-10-01', '2024-06-03'].entries()) {
-    const load = go(day)
+  await answer(0, [0])
+  for (const [index, day] of ['2024-09-30', '2024-10-01', '2024-06-03', '2024-10-02'].entries()) {
+    await go(day)
     requests.at(-1)!.answer([index])
-    await load
+    await settled()
   }
   expect(requests.map(({ range }) => range)).toEqual([
     '2024-08-26 2024-10-06',
     '2024-09-30 2024-11-03',
     '2024-05-27 2024-07-07',
   ])
-  expect(rows()).toEqual([0, 2, 3])
+  expect(rows()).toEqual([0, 1, 2])
 })
 
-test('a lesson that was deleted meanwhile leaves the loaded month, and no other one', async () => {
-  const { loadAppointments } = openAs('teacher', '2024-09-29')
-  AppointmentEntity.insert([
-    { id: 1, start: '2024-09-10 08:00:00' },
-    { id: 2, start: '2024-09-10 10:00:00' },
-    { id: 3, start: '2024-12-10 08:00:00' },
-  ])
-  const load = loadAppointments(true)
-  requests[0]!.answer([1])
-  await load
-  expect(rows()).toEqual([1, 3])
+test('after a cut the shown month is read anew, and every other one when it is shown again', async () => {
+  const { calendar, go } = openAs('teacher', '2024-09-29')
+  await answer(0, [1])
+  await go('2024-09-29', '2024-12')
+  await answer(1, [2])
+  AppointmentEntity.insert({ id: 3, start: '2024-09-10 08:00:00' })
+  EventBus.emit('connection-restored')
+  expect([requests.at(-1)!.range, calendar.loader]).toEqual(['2024-08-26 2024-10-06', false])
+  await answer(2, [1])
+  expect([rows(), calendar.isKnown('2024-12-05')]).toEqual([[1, 2], false])
+  expect(requests[3]!.range).toBe('2024-11-25 2025-01-05')
 })
 
-test('an answer that may be older than what was saved in the meantime is asked for again', async () => {
-  const { go } = openAs('school-administrator', '2026-05-05')
-  const load = go('2026-05-05')
-  AppointmentEntity.insert({ id: 2 })
-  requests[0]!.answer([1])
-  await vi.waitFor(() => expect(requests).toHaveLength(2))
-  expect(rows()).toEqual([2])
-  requests[1]!.answer([1, 2])
-  await load
+test('opening ends when the days are known, also when they had to be asked for again', async () => {
+  const { opened } = openAs('teacher', '2024-09-29')
+  EventBus.emit('connection-restored')
+  await answer(0, [])
+  requests[1]!.answer([1])
+  await opened
+  expect(rows()).toEqual([1])
+})
+
+test('what is saved and heard while an answer is under way stays', async () => {
+  openAs('school-administrator', '2026-05-05')
+  AppointmentEntity.insert({ id: 2, start: '2026-05-05 08:00:00' })
+  AppointmentEntity.delete(3)
+  await answer(0, [1, 3])
   expect(rows()).toEqual([1, 2])
 })

@@ -1,73 +1,77 @@
 import { addMonths, endOfISOWeek, startOfISOWeek } from 'date-fns'
-import { snackbar } from '@/composables/snackbar'
+import { computed, onScopeDispose, watch, watchSyncEffect } from 'vue'
 import { useCurrentUser } from '@/composables/useCurrentUser'
+import { useLoad } from '@/composables/useLoad'
 import { AppointmentEntity, TeacherEntity } from '@/entities'
 import { calendarRange } from '@/helpers/CalendarDateRange'
-import { dayOf, startOf, type Day } from '@/helpers/days'
-import { isSameList } from '@/helpers/lists'
-import { t } from '@/locales/I18n'
-import { ServiceError, type Answer } from '@/services/answers'
+import { dayOf, startOf } from '@/helpers/days'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
-import { useCalendarStore } from '@/stores/calendar'
+import { useCalendarStore, type Period } from '@/stores/calendar'
 import { previewId } from './useGridStore'
 
-/** Loads what the calendar shows, after its day, month or layout has changed. */
+/** A month with its whole weeks. */
+function weeksOf(month: string): Period {
+  const first = startOf(`${month}-01`)
+  return { from: dayOf(startOfISOWeek(first)), to: dayOf(endOfISOWeek(addMonths(first, 1))) }
+}
+
+/** Reads whatever the calendar shows and doesn't know yet. The page calls this once; all others only change what is shown. */
 export function useCalendarLoading() {
   const calendar = useCalendarStore()
   const { isSchoolAdministrator } = useCurrentUser()
 
-  /** Administrators see the whole school and load the days on screen; everybody else loads whole months. */
-  function wanted() {
+  /** Administrators see the whole school and read the days on screen; everybody else reads whole months. */
+  const shown = computed<Period[]>(() => {
     const { activeDate, activeMonth, calendarLayout } = calendar
-    if (isSchoolAdministrator.value) {
-      const days = calendarRange(activeDate, calendarLayout)
-      return { period: days.join(), from: days[0]!, to: days.at(-1)! }
-    }
-    const isLoaded = calendar.isLoaded(activeMonth)
-    const first = startOf(`${isLoaded ? activeDate.slice(0, 7) : activeMonth}-01`)
-    const [from, to] = [startOfISOWeek(first), endOfISOWeek(addMonths(first, 1))]
-    return { period: activeMonth, from: dayOf(from), to: dayOf(to) }
-  }
+    if (!isSchoolAdministrator.value) return [weeksOf(activeDate.slice(0, 7)), weeksOf(activeMonth)]
+    const days = calendarRange(activeDate, calendarLayout)
+    return [{ from: days[0]!, to: days.at(-1)! }]
+  })
+  const missing = computed(() => shown.value.find(({ from, to }) => !calendar.isKnown(from, to)))
 
-  /** Of the loaded days only the answer stays: others may have deleted some while the connection was cut. */
-  function store(appointments: AppointmentRecord[], from: Day, to: Day) {
+  let asked: Period
+  const { loading, failed, load } = useLoad(() => {
+    asked = missing.value ?? shown.value[0]!
+    const teachers = TeacherEntity.all().flatMap(({ id }) => id ?? [])
+    return CalendarApi.load({ ...asked, teachers })
+  }, store)
+
+  /** Of the days that were read only the answer stays: others may have deleted some while the connection was cut. */
+  function store(appointments: AppointmentRecord[]) {
+    const { from, to } = asked
+    const isOther = ({ startDate }: AppointmentEntity) => startDate < from || startDate > to
     const kept = AppointmentEntity.all().filter(
-      ({ id, startDate }) =>
-        String(id) === previewId || (!isSchoolAdministrator.value && (startDate < from || startDate > to)),
+      (event) => String(event.id) === previewId || (!isSchoolAdministrator.value && isOther(event)),
     )
     AppointmentEntity.create([...kept, ...appointments])
+    // What is read a second time may have changed, and so may all else that was known.
+    const isNews = !isSchoolAdministrator.value && !calendar.isKnown(from, to)
+    calendar.known = isNews ? [...calendar.known, asked] : [asked]
   }
 
-  /** Asks the service only for what is not there yet, unless forced. */
-  async function loadAppointments(force = false) {
-    const { period, from, to } = wanted()
-    if (!force && calendar.isLoaded(period)) return
-    const isNewest = calendar.startLoad(period)
-    const teachers = TeacherEntity.all().flatMap(({ id }) => id ?? [])
-    let message: string | undefined
-    try {
-      const isAnswered = await calendar.whileLoading(async () => {
-        let before: AppointmentEntity[]
-        let answer: Answer<AppointmentRecord[]> | false
-        do {
-          before = AppointmentEntity.all()
-          answer = await CalendarApi.load({ from, to, teachers })
-          // What was saved here in the meantime may be missing in the answer.
-        } while (answer && isNewest() && !isSameList(before, AppointmentEntity.all()))
-        if (answer && isNewest()) store(answer.data, from, to)
-        return Boolean(answer)
-      })
-      if (isAnswered) return
-    } catch (error) {
-      if (!(error instanceof ServiceError)) throw error
-      message = error.data.message
-    }
-    if (!isNewest()) return
-    // The next step asks again, also within these days.
-    calendar.forgetLoad()
-    snackbar.error(message ?? t('label.something_gone_wrong'), 6000)
+  const waiting: (() => void)[] = []
+  watch(loading, () => waiting.splice(0).forEach((resume) => resume()), { flush: 'sync' })
+
+  /** Ends when the calendar knows what it shows, or can't, however often it has to ask. */
+  async function loadShown() {
+    const isUnderWay = loading.value && asked.from === missing.value?.from && asked.to === missing.value.to
+    if (missing.value && !isUnderWay) void load()
+    while (loading.value) await new Promise<void>((resume) => waiting.push(resume))
   }
 
-  return { loadAppointments }
+  // Each step asks again for what could not be read.
+  watch(
+    [
+      () => calendar.known,
+      () => calendar.activeDate,
+      () => calendar.activeMonth,
+      () => calendar.calendarLayout,
+    ],
+    loadShown,
+  )
+  watchSyncEffect(() => Object.assign(calendar, { loader: loading.value, failed: failed.value }))
+  onScopeDispose(() => calendar.$patch({ known: [], loader: false, failed: false }))
+
+  return { loadShown }
 }
