@@ -282,15 +282,28 @@ test.describe('with a mouse', () => {
     const day = (await column(page, wednesday).boundingBox())!
     const at = (minute: number) => [day.x + 20, day.y + minute * 2] as const
     const from = Math.ceil((250 - day.y) / 120) * 60
-    await page.mouse.move(...at(from + 7))
-    await page.mouse.down()
-    await page.mouse.move(...at(from + 50))
-    await page.mouse.up()
+    async function draw() {
+      await page.mouse.move(...at(from + 7))
+      await page.mouse.down()
+      await page.mouse.move(...at(from + 50))
+      await page.mouse.up()
+    }
+    await draw()
     const hour = (minute: number) => `${String(Math.floor(minute / 60)).padStart(2, '0')}:00`
     await expect(column(page, wednesday)).toContainText(`${hour(from)} - ${hour(from + 60)}`)
     await expect(page.locator('.v-menu').getByRole('listitem')).toHaveCount(7)
-    await page.locator('.v-menu').getByText(de('close')).click()
-    await expect(column(page, wednesday).locator('.appointment')).toHaveCount(0)
+    for (const end of [
+      () => page.locator('.v-menu').getByText(de('close')).click(),
+      () => page.keyboard.press('Escape'),
+      // Otherwise the choice would book a day that is out of sight.
+      () => button(page, 'calendar.next').click(),
+    ]) {
+      await end()
+      await expect(page.locator('.v-menu')).toHaveCount(0)
+      await expect(page.locator('.appointment')).toHaveCount(0)
+      await draw()
+      await expect(page.locator('.v-menu').getByRole('listitem')).not.toHaveCount(0)
+    }
   })
 
   test('several are deleted at once, for others too, but nothing that has been taught', async ({

@@ -6,7 +6,6 @@ import type { Day } from '@/helpers/days'
 import { isHoliday } from '@/helpers/PublicHolidays'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
-import { useTeachersStore } from '@/stores/teachers'
 import { dayLength, timeText, type Minute } from '@/helpers/wallClock'
 import type { Slot } from './ShadowEvent.vue'
 import { previewId, useGridStore } from './useGridStore'
@@ -16,7 +15,6 @@ export function useAppointmentCreation() {
   const appointments = useAppointmentsStore()
   const grid = useGridStore()
   const calendar = useCalendarStore()
-  const teachers = useTeachersStore()
   const { currentUser, isStudent, isTeacher, isElter } = useCurrentUser()
 
   /** None of the own instructors takes lessons but in their placeholders. */
@@ -65,7 +63,7 @@ export function useAppointmentCreation() {
     }
     const tempAppointment = { ...appointment, type: 'OFFTIME' as const }
     grid.eventCreationMenu = { x, y, visible: true, tempAppointment }
-    const teacherId = isTeacher.value ? currentUser.value!.id : (slot.teacherId ?? teachers.activeIds[0])
+    const teacherId = isTeacher.value ? currentUser.value!.id : tempAppointment.teacherId
     AppointmentEntity.insert({ ...tempAppointment, id: previewId as never, teacherId })
   }
 
