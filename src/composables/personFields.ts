@@ -3,7 +3,7 @@ export const personFields = {
   firstName: { label: 'form.first_name', autocomplete: 'off' },
   lastName: { label: 'form.last_name', autocomplete: 'off' },
   birthDate: { label: 'form.birthday' },
-  email: { label: 'form.email', type: 'email', autocomplete: 'off' },
+  email: { label: 'form.email', inputmode: 'email', autocomplete: 'off' },
   password: { label: 'form.password', autocomplete: 'new-password' },
   phone: { label: 'form.phone_mobile', type: 'tel', autocomplete: 'off' },
   street: { label: 'form.street', autocomplete: 'off' },
