@@ -19,8 +19,8 @@ test("a learner registers through the school's link and passes the gates", async
   await field(page, 'form.place_of_birth').fill('Kiel')
   await page.getByRole('textbox', { name: de('form.birthday') }).click()
   await page.getByText('2001', { exact: true }).click()
+  await page.getByRole('button', { name: 'März' }).click()
   await page.locator('.v-date-picker').getByText('15', { exact: true }).click()
-  await button(page, 'btn.ok').click()
   await field(page, 'form.phone_mobile').fill('0170 1')
   await field(page, 'form.street').fill('Holm')
   await field(page, 'form.house').fill('1')
@@ -49,7 +49,7 @@ test("a learner registers through the school's link and passes the gates", async
 
   await expect(page).toHaveURL('/accept-privacy-policy')
   const { body } = await school.request('POST /registration')
-  expect(body).toMatchObject({ birthDate: '2001-12-15', phone: '0170 1234567', licenseId: 1 })
+  expect(body).toMatchObject({ birthDate: '2001-03-15', phone: '0170 1234567', licenseId: 1 })
   expect(body).not.toHaveProperty('landline')
 
   // Without an answer the consent is not given.

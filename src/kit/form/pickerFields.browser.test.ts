@@ -42,6 +42,18 @@ it('takes a date only with OK', async () => {
   expect(page.getByRole('dialog').elements()).toHaveLength(0)
 })
 
+it('takes a birth date with its day, after the year and the month', async () => {
+  await render(DatePickerField, {
+    props: { label: 'Geburtstag', max: '2008-11-20', startWithYear: true, onSave: save },
+  })
+  await field('Geburtstag').click()
+  await page.getByText('2001', { exact: true }).click()
+  await page.getByRole('button', { name: 'März' }).click()
+  await day(/15. März 2001/).click()
+  expect(save.mock.calls).toEqual([['2001-03-15']])
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
 it('is worked by keys alone', async () => {
   await render(DatePickerField, {
     props: { label: 'Datum', value: '2024-03-05', onSave: save, onClear: clear },
