@@ -14,6 +14,10 @@ export const parseQuery = (query: string) =>
 export const requestQuery = (params: object) =>
   stringify(params, { arrayFormat: 'brackets', skipNulls: true })
 
+/** An id in the path of a route: `/students/:id${anyId}`. */
+export const anyId = '([1-9]\\d{0,14})'
+const id = new RegExp(`^${anyId}$`)
+
 /** The id that an address names. Anything but a whole number would lead a request to another path. */
 export const idIn = (value: unknown): number | undefined =>
-  /^[1-9]\d{0,14}$/.test(String(value)) ? Number(value) : undefined
+  id.test(String(value)) ? Number(value) : undefined

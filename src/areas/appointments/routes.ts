@@ -1,9 +1,10 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { anyId } from '@/helpers/query'
 import { administrator, frame } from '@/router/page'
 
 export const appointments: RouteRecordRaw[] = [
   frame(
-    '/calendar/appointment/:id(\\d+)',
+    `/calendar/appointment/:id${anyId}`,
     'calendar.appointment',
     'route.appointmentDetails',
     () => import('./details/AppointmentDetails.vue'),

@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { anyId } from '@/helpers/query'
 import { administrator, frame, NotBuiltYet, page, staff, student } from '@/router/page'
 
 export const education: RouteRecordRaw[] = [
@@ -62,14 +63,14 @@ export const studentEducation: RouteRecordRaw[] = [
     }),
     children: [
       page(
-        'license/:licenseId(\\d+)',
+        `license/:licenseId${anyId}`,
         'students.student.education.license',
         'route.studentEducationLicense',
         NotBuiltYet,
         { parent: 'students.student.education' },
       ),
       page(
-        'license/:licenseId(\\d+)/insights',
+        `license/:licenseId${anyId}/insights`,
         'students.student.education.license.insights',
         'route.studentEducationLicenseInsights',
         NotBuiltYet,

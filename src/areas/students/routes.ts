@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { anyId } from '@/helpers/query'
 import { administrator, frame, page, staff, student } from '@/router/page'
 
 /** Takes the pages that other areas have inside a student's page. */
@@ -12,7 +13,7 @@ export const students = (studentPages: RouteRecordRaw[]): RouteRecordRaw[] => [
   ),
   {
     ...frame(
-      '/students/:id(\\d+)',
+      `/students/:id${anyId}`,
       'students.student',
       'route.studentDetails',
       () => import('./profile/Student.vue'),

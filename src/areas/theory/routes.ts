@@ -1,8 +1,9 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { anyId } from '@/helpers/query'
 import { administrator, frame, page, student, teacher } from '@/router/page'
 
 export const theory: RouteRecordRaw[] = [
-  page('/scanner/:id(\\d+)', 'scanner', 'Scanner', () => import('./Scanner.vue'), teacher),
+  page(`/scanner/:id${anyId}`, 'scanner', 'Scanner', () => import('./Scanner.vue'), teacher),
   frame('/theory', 'theory', 'route.theory', () => import('./Theory.vue'), administrator),
   frame(
     '/theory/attendance',

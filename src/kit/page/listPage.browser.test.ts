@@ -135,6 +135,15 @@ test('what could not be loaded is never told as nothing there, nor as what was a
   await router.push('/list?page=2')
   await expect.element(page.getByText(t('messages.loading_failed'))).toBeVisible()
   await expect.element(card('Schüler 4000')).toBeVisible()
+  isOnline = true
+  await router.push('/list?page=5')
+  await expect.element(card('Schüler 0201')).toBeVisible()
+  isOnline = false
+  await button('Next page').click()
+  await expect.element(page.getByText(t('messages.loading_failed'))).toBeVisible()
+  isOnline = true
+  await button('Next page').click()
+  await expect.element(card('Schüler 0251')).toBeVisible()
 })
 
 test.each([
