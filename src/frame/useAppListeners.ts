@@ -83,7 +83,6 @@ export function useAppListeners() {
     Notification.state.totalUnreadCount++
     const notification = new Notification(record)
     const { icon, titleByType, messageByType, type, data } = notification
-    Notification.insert(notification)
     const isShownElsewhere =
       main.showNotificationMenu ||
       (type === 'AppointmentsListExportCompletedNotification' && route.name === 'appointments')
