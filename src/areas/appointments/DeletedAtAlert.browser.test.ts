@@ -54,15 +54,14 @@ it('names what is in the way, and gives up where nothing is', async () => {
   expect(Snackbar.all().map(({ message }) => message)).toEqual(['Refused for 0'])
 })
 
-it('brings a student back with the record as it is now', async () => {
-  StudentEntity.create([{ id: 5, deletedAt: lesson.deletedAt }])
+it.each([
+  ['as it is now', answer({ id: 5, firstName: 'Mila', deletedAt: null }), 'Mila'],
+  ['also when it cannot be read', false as const, 'Mia'],
+])('brings a student back, %s', async (_, read, firstName) => {
+  StudentEntity.create([{ id: 5, firstName: 'Mia', deletedAt: lesson.deletedAt }])
   vi.spyOn(StudentsApi, 'restore').mockResolvedValue(answer({}))
-  vi.spyOn(StudentsApi, 'loadItem').mockResolvedValue(answer({ id: 5, firstName: 'Mila', deletedAt: null }))
-  const onRestored = vi.fn()
-  await render(DeletedAtAlert, {
-    props: { entityType: 'student', entity: StudentEntity.find(5)!, onRestored },
-  })
+  vi.spyOn(StudentsApi, 'loadItem').mockResolvedValue(read)
+  await render(DeletedAtAlert, { props: { entityType: 'student', entity: StudentEntity.find(5)! } })
   await button('Unarchive').click()
-  await expect.poll(() => onRestored.mock.calls).toEqual([[StudentEntity.find(5)]])
-  expect(StudentEntity.find(5)).toMatchObject({ firstName: 'Mila', deletedAt: null })
+  await expect.poll(() => StudentEntity.find(5)).toMatchObject({ firstName, deletedAt: null })
 })

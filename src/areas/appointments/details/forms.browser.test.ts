@@ -58,7 +58,8 @@ it('confirms a request with what the student asked for, and shows at its field w
   confirm.mockRejectedValueOnce(new ServiceError(422, { errors: { license: ['Not taught here'] } }))
   confirm.mockRejectedValueOnce(new ServiceError(422, { errors: { licenseId: ['Not yet'] } }))
   confirm.mockResolvedValue(answer({}))
-  await render(AppointmentConfirmForm, { props: { appointment: lesson, student } })
+  const confirmed = vi.fn()
+  await render(AppointmentConfirmForm, { props: { appointment: lesson, student, confirmed } })
   await expect.element(licence).toHaveValue('B197')
   for (const text of ['Not taught here', 'Not yet']) {
     await button('Confirm').click()
@@ -77,10 +78,11 @@ it('confirms a request with what the student asked for, and shows at its field w
       [9, expect.objectContaining({ ...body, licenseId: 3, isManualLesson: true })],
       [9, expect.objectContaining({ ...body, licenseId: 2, isManualLesson: false, notes: 'Pünktlich' })],
     ])
+  expect(confirmed).toHaveBeenCalledOnce()
 })
 
 it('offers for a slot the first practice lesson', async () => {
-  await render(AppointmentConfirmForm, { props: { appointment: slot, student } })
+  await render(AppointmentConfirmForm, { props: { appointment: slot, student, confirmed: vi.fn() } })
   await expect.element(page.getByRole('combobox', { name: 'Lesson type' })).toHaveValue('Normal')
 })
 
@@ -102,7 +104,7 @@ it.each([
 ])('a student asks with %s', async (_, studentCanCreatePractice, fields, body) => {
   TeacherEntity.update(2, { studentCanCreatePractice })
   const ask = vi.spyOn(AppointmentsApi, 'make_placeholder_request').mockClear().mockResolvedValue(answer({}))
-  await render(AppointmentRequestForm, { props: { appointment: { ...slot, ...fields } } })
+  await render(AppointmentRequestForm, { props: { appointment: { ...slot, ...fields }, requested: vi.fn() } })
   await expect.element(licence).not.toHaveValue('')
   await button('Request').click()
   await expect.poll(() => ask.mock.calls).toEqual([[9, body]])
@@ -110,13 +112,16 @@ it.each([
 
 it('can still be used when the licences could not be loaded', async () => {
   vi.spyOn(LicensesApi, 'load').mockRejectedValue(new ServiceError(403, { message: 'Not now' }))
-  await render(AppointmentRequestForm, { props: { appointment: slot } })
+  await render(AppointmentRequestForm, { props: { appointment: slot, requested: vi.fn() } })
   await expect.element(button('Request')).toBeEnabled()
 })
 
 it('says of an empty theory lesson that nobody comes, not how many could', async () => {
   useAuthStore().$patch({ authUser: { id: 1, type: 'school-administrator' } as unknown as UserRecord })
   const theory: AppointmentDetails = { ...slot, type: 'THEORY', students: [], roomSize: 20 }
-  await render(AppointmentFacts, { props: { appointment: theory }, global: { stubs: ['router-link'] } })
+  await render(AppointmentFacts, {
+    props: { appointment: theory, confirmed: vi.fn(), declined: vi.fn() },
+    global: { stubs: ['router-link'] },
+  })
   await expect.element(page.getByText('0/20')).toBeVisible()
 })
