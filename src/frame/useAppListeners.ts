@@ -1,4 +1,3 @@
-import { useRoute } from 'vue-router'
 import { Child, Notification, Parent, Snackbar, StudentEntity } from '@/entities'
 import { EventBus } from '@/helpers/EventBus'
 import { useAuthStore } from '@/stores/auth'
@@ -10,6 +9,7 @@ import { useChannel } from '@/composables/useChannel'
 import { useCurrentUser } from '@/composables/useCurrentUser'
 import { useEvent } from '@/composables/useEvent'
 import type { RealtimeEvents } from '@/realtime/events'
+import { isExportFetched } from '@/areas/appointments/list/useExportDownload'
 import { useLeaveChild } from '@/areas/families/useLeaveChild'
 import { useMessengerEvents } from '@/areas/messenger/useMessengerEvents'
 
@@ -23,7 +23,6 @@ interface NotificationRecord {
 
 /** What the service tells a signed-in user on every page of the frame; it ends with the frame. */
 export function useAppListeners() {
-  const route = useRoute()
   const leaveChild = useLeaveChild()
   const auth = useAuthStore()
   const main = useMainStore()
@@ -85,7 +84,7 @@ export function useAppListeners() {
     const { icon, titleByType, messageByType, type, data } = notification
     const isShownElsewhere =
       main.showNotificationMenu ||
-      (type === 'AppointmentsListExportCompletedNotification' && route.name === 'appointments')
+      (type === 'AppointmentsListExportCompletedNotification' && isExportFetched.value)
     if (!isShownElsewhere)
       snackbar.show({
         type: Snackbar.TOAST,

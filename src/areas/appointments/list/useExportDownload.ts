@@ -1,6 +1,10 @@
+import { ref } from 'vue'
 import { useSubmit } from '@/composables/useSubmit'
 import { FileSaver } from '@/helpers/FileSaver'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
+
+/** The list is open, which fetches a finished export by itself; else its end has to be told. */
+export const isExportFetched = ref(false)
 
 /** Fetches the user's finished export, under the name that was given to it at its start. */
 export function useExportDownload() {
