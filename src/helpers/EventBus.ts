@@ -2,6 +2,8 @@ import mitt from 'mitt'
 
 /** What one part of the program tells all others that listen, by name and payload. */
 export interface Events {
+  /** The page goes, and nothing takes its place before `refresh-app`. */
+  'end-page': void
   /** The frame and the page are built anew. */
   'refresh-app': void
   /** The service can tell of changes again. What it told meanwhile is lost: what is on screen is read anew. */

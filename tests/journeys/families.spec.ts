@@ -71,9 +71,17 @@ test('parent and student link their accounts on two devices, and part again', as
   await page.getByText('Mila Meyer').click()
   await seesChild('245,50 €')
 
+  const balanceNews = { balance: 99, availableBalance: 99 }
+  await expect.poll(() => school.broadcast('user.3', 'StudentBalanceUpdated', balanceNews)).toBe(2)
+  await seesChild('99,00 €')
+
+  await page.getByRole('link', { name: de('route.studentDocuments') }).click()
+  await expect(page.getByText(de('label.school_general_documents'))).toBeVisible()
+  await school.forgetRequests()
   await button(child, 'btn.unlink').click()
   await answer(child, 'btn.unlink')
   await expect(page).toHaveURL('/children-accounts')
+  expect((await school.requests()).filter(({ path }) => path.endsWith('/documents'))).toEqual([])
   await expect(page.getByText('Mila Meyer')).toHaveCount(0)
   await expect(page.getByText('Anna Schäfer')).toBeVisible()
   // Only the student's own device still hears of the student.

@@ -1,6 +1,6 @@
 import { useRouter } from 'vue-router'
 import { useAuthStore } from '@/stores/auth'
-import { refreshApp } from '@/composables/refreshApp'
+import { endPage, refreshApp } from '@/composables/refreshApp'
 
 /** Ends acting for a child; the parent then chooses anew. */
 export function useLeaveChild() {
@@ -8,6 +8,7 @@ export function useLeaveChild() {
   const router = useRouter()
 
   return async () => {
+    await endPage()
     auth.clearParentSelectedStudent()
     await router.push({ name: 'children-accounts' })
     // The frame still listens to the child and the child's school.
