@@ -1,6 +1,8 @@
 import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { WebSocketServer, type WebSocket } from 'ws'
+import { useChannel } from '@/composables/useChannel'
 import { EventBus } from '@/helpers/EventBus'
 import { RealtimeClient } from './RealtimeClient'
 
@@ -80,6 +82,17 @@ it('leaves a channel with its last listener, and joins it again with the next', 
   await vi.waitFor(() => expect(left).toHaveBeenCalledWith('private-user.1'))
   channel.listen('ReloadApp', first)
   await vi.waitFor(() => expect(told).toEqual(['user.1', 'user.1']))
+})
+
+it('leaves a channel with the screen that hears it', async () => {
+  const screen = effectScope()
+  const hear = vi.fn()
+  screen.run(() =>
+    useChannel('user.1').listen('ReloadApp', hear).notification(hear).listenForWhisper('typing', hear),
+  )
+  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  screen.stop()
+  await vi.waitFor(() => expect(left).toHaveBeenCalledWith('private-user.1'))
 })
 
 it.each([

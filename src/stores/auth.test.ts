@@ -5,11 +5,12 @@ import { startRecording } from '@/bridge/recording'
 import * as entities from '@/entities/all'
 import type { StudentRecord } from '@/services/StudentsApi'
 import { UserApi, type UserRecord } from '@/services/UserApi'
+import { RealtimeClient } from '@/realtime/RealtimeClient'
 import { useAuthStore } from './auth'
 import { resettable } from './reset'
 import { useSchoolStore } from './school'
 
-vi.mock('@/realtime/RealtimeClient', () => ({ RealtimeClient: { connect() {}, disconnect() {} } }))
+vi.mock('@/realtime/RealtimeClient', () => ({ RealtimeClient: { connect: vi.fn(), disconnect: vi.fn() } }))
 vi.mock('@/bridge/recording', () => ({ startRecording: vi.fn(async () => {}) }))
 
 beforeEach(() => void createApp({}).use(createPinia().use(resettable)))
@@ -40,6 +41,8 @@ it('signing out leaves nothing behind, in no store, entity type or storage', () 
   expect(types.filter((type) => type.all().length)).toEqual([])
   expect(entities.Notification.state.totalUnreadCount).toBe(0)
   expect(localStorage.length).toBe(0)
+  expect(RealtimeClient.disconnect).toHaveBeenCalledOnce()
+  expect(RealtimeClient.connect).not.toHaveBeenCalled()
 })
 
 it('the balance of a child stays out of the parent’s own record', () => {
@@ -49,6 +52,13 @@ it('the balance of a child stays out of the parent’s own record', () => {
   auth.userUpdate({ balance: 25, language: 'en' })
   expect(auth.authUser).toEqual({ id: 4, type: 'elter', language: 'en' })
   expect(auth.currentUser).toMatchObject({ balance: 25, language: 'en' })
+})
+
+it('a parent’s account begins without the child that another parent had chosen', () => {
+  const auth = useAuthStore()
+  auth.setParentSelectedStudentId(7)
+  auth.switchAccount({ accessToken: 'other', type: 'elter' })
+  expect(localStorage.getItem('parentSelectedStudentId')).toBeNull()
 })
 
 it('a session that begins over another takes nothing of it along', () => {

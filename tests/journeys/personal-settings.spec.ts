@@ -96,10 +96,9 @@ test('without network a save tells no success and loses no text', async ({ page,
   await school.fail({ path: '/user/settings/general', mode: 'drop', times: 9 })
   const button = page.getByRole('button', { name: de('btn.save') })
   await button.click()
-  await expect.poll(() => school.requests('PUT /user/settings/general')).not.toHaveLength(0)
-  await expect(button).toBeEnabled()
+  await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
+  expect(await message(page, 'messages.successfully_updated').count()).toBe(0)
   await expect(place).toHaveValue('Buxtehude')
-  await expect(message(page, 'messages.successfully_updated')).toHaveCount(0)
 
   await school.mend()
   await button.click()
