@@ -139,10 +139,10 @@ test('what could not be loaded is never told as nothing there, nor as what was a
   await router.push('/list?page=5')
   await expect.element(card('Schüler 0201')).toBeVisible()
   isOnline = false
-  await button('Next page').click()
+  await button('Nächste Seite').click()
   await expect.element(page.getByText(t('messages.loading_failed'))).toBeVisible()
   isOnline = true
-  await button('Next page').click()
+  await button('Nächste Seite').click()
   await expect.element(card('Schüler 0251')).toBeVisible()
 })
 
@@ -154,13 +154,13 @@ test.each([
 ])('on a %s exactly one view is shown when the list is chosen', async (_, width, height, shown) => {
   await page.viewport(width, height)
   await open('/list')
-  const [list, grid] = [page.getByRole('table'), page.getByLabelText('Karten')]
-  await expect.element(grid).toBeVisible()
+  const [list, first] = [page.getByRole('table'), card('Schüler 0001')]
+  await expect.element(first).toBeVisible()
   expect(list.query()).toBeNull()
 
   useMainStore().toggleItemsView()
-  await expect.element(shown === 'list' ? list : grid).toBeVisible()
-  expect([list, grid].filter((view) => view.query())).toHaveLength(1)
+  await expect.poll(() => Boolean(list.query())).toBe(shown === 'list')
+  expect(first.elements()).toHaveLength(1)
 })
 
 test('an item opens by a click on its text and by key, but not by the controls that it holds', async () => {
