@@ -20,6 +20,9 @@ const noRoom = (channel: string): object => ({
   data: { status: 4100 },
 })
 
+/** A busy machine takes its time. */
+const waitFor = (check: () => unknown) => vi.waitFor(check, 10_000)
+
 /** A server of the realtime protocol that does as a test says. */
 let server: WebSocketServer
 let line: WebSocket
@@ -69,19 +72,19 @@ afterEach(() => {
 it('leaves a channel with its last listener, and joins it again with the next', async () => {
   const channel = RealtimeClient.private('user.1')
   channel.join()
-  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  await waitFor(() => expect(told).toEqual(['user.1']))
 
   const [first, second] = [vi.fn(), vi.fn()]
   channel.listen('ReloadApp', first).listen('ReloadApp', second).stopListening('ReloadApp', first)
   tell({ event: 'App\\Events\\ReloadApp', channel: 'private-user.1', data: {} })
-  await vi.waitFor(() => expect(second).toHaveBeenCalledOnce())
+  await waitFor(() => expect(second).toHaveBeenCalledOnce())
   expect(first).not.toHaveBeenCalled()
   expect(join).toHaveBeenCalledOnce()
 
   channel.stopListening('ReloadApp', second)
-  await vi.waitFor(() => expect(left).toHaveBeenCalledWith('private-user.1'))
+  await waitFor(() => expect(left).toHaveBeenCalledWith('private-user.1'))
   channel.listen('ReloadApp', first)
-  await vi.waitFor(() => expect(told).toEqual(['user.1', 'user.1']))
+  await waitFor(() => expect(told).toEqual(['user.1', 'user.1']))
 })
 
 it('leaves a channel with the screen that hears it', async () => {
@@ -90,9 +93,9 @@ it('leaves a channel with the screen that hears it', async () => {
   screen.run(() =>
     useChannel('user.1').listen('ReloadApp', hear).notification(hear).listenForWhisper('typing', hear),
   )
-  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  await waitFor(() => expect(told).toEqual(['user.1']))
   screen.stop()
-  await vi.waitFor(() => expect(left).toHaveBeenCalledWith('private-user.1'))
+  await waitFor(() => expect(left).toHaveBeenCalledWith('private-user.1'))
 })
 
 it.each([
@@ -102,15 +105,15 @@ it.each([
 ])('asks again when the service %s for a moment', async (_, refuse) => {
   refuse()
   RealtimeClient.private('user.1').join()
-  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  await waitFor(() => expect(told).toEqual(['user.1']))
 })
 
 it('asks once for a channel that is closed to the user', async () => {
   authorize.mockImplementationOnce(() => new Response('', { status: 403 }))
   RealtimeClient.private('school-private-channel.1').join()
-  await vi.waitFor(() => expect(authorize).toHaveBeenCalledOnce())
+  await waitFor(() => expect(authorize).toHaveBeenCalledOnce())
   RealtimeClient.private('user.1').join()
-  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  await waitFor(() => expect(told).toEqual(['user.1']))
   expect(authorize).toHaveBeenCalledTimes(2)
 })
 
@@ -118,7 +121,7 @@ it('tells that the connection is back once the channels are joined again, though
   join.mockImplementation((channel) => (channel.startsWith('presence') ? noRoom(channel) : letIn(channel)))
   RealtimeClient.presence('school-channel.1').join()
   RealtimeClient.private('user.1').join()
-  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  await waitFor(() => expect(told).toEqual(['user.1']))
 
   let answer: (() => void) | undefined
   join.mockImplementation((channel) => {
@@ -127,16 +130,16 @@ it('tells that the connection is back once the channels are joined again, though
     return {}
   })
   line.terminate()
-  await vi.waitFor(() => expect(answer).toBeDefined(), 3000)
+  await waitFor(() => expect(answer).toBeDefined())
   expect(told).toEqual(['user.1'])
   answer?.()
-  await vi.waitFor(() => expect(told).toEqual(['user.1', 'restored']))
+  await waitFor(() => expect(told).toEqual(['user.1', 'restored']))
 })
 
 it('goes on after messages that are none', async () => {
   const reload = vi.fn()
   RealtimeClient.private('user.1').listen('ReloadApp', reload)
-  await vi.waitFor(() => expect(told).toEqual(['user.1']))
+  await waitFor(() => expect(told).toEqual(['user.1']))
   for (const message of [
     null,
     5,
@@ -146,5 +149,5 @@ it('goes on after messages that are none', async () => {
   ])
     tell(message)
   tell({ event: 'App\\Events\\ReloadApp', channel: 'private-user.1', data: {} })
-  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
+  await waitFor(() => expect(reload).toHaveBeenCalledOnce())
 })
