@@ -1,32 +1,19 @@
-import { ref } from 'vue'
+import { useSubmit } from '@/composables/useSubmit'
 import { Child } from '@/entities'
 import { t } from '@/locales/I18n'
 import { ChildrenApi } from '@/services/ChildrenApi'
-import { useSubmit } from '@/composables/useSubmit'
 
 /** Takes a child off a parent's account, after a question. */
-export function useUnlinkChild(done?: (id: number) => unknown) {
-  /** The child that is being unlinked; one at a time. */
-  const unlinking = ref<number | null>(null)
-
-  const { submit } = useSubmit({
+export const useUnlinkChild = (done?: (id: number) => unknown) =>
+  useSubmit({
     question: (_: number) => ({
       text: t('messages.are_your_sure_unlink_child'),
       action: t('btn.unlink'),
       isDestructive: true,
     }),
     send: (id: number) => ChildrenApi.unlinkStudentFromParent(id),
-    done: async (_, id) => {
+    done: (_, id) => {
       Child.delete(id)
-      await done?.(id)
+      return done?.(id)
     },
   })
-
-  async function unlink(id: number) {
-    unlinking.value = id
-    await submit(id)
-    unlinking.value = null
-  }
-
-  return { unlinking, unlink }
-}
