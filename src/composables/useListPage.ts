@@ -54,6 +54,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     loading: busy,
     failed,
     load,
+    refresh,
   } = useLoad(
     () =>
       send({
@@ -95,6 +96,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     busy,
     failed,
     load,
+    refresh,
     /** The ids of the rows that are ticked. */
     checked,
     /** Takes in a record that was saved: in its place, or as the first when it is new. */

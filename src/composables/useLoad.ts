@@ -89,5 +89,11 @@ export function useLoad<T, Args extends unknown[]>(
     pause = Math.min(2 * pause, longestPause)
   }
 
-  return { loading, failed, load: (...args: Args) => request(args, false) }
+  return {
+    loading,
+    failed,
+    load: (...args: Args) => request(args, false),
+    /** Asks for the same again, quietly: something has changed. */
+    refresh: askAgain,
+  }
 }

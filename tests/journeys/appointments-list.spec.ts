@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Download, Page } from '@playwright/test'
+import { as, tuesday } from './appointmentDialog'
 import { button, de, expect, openDrawer, signIn, test } from './support'
 
 const rows = (page: Page) => page.locator('a[href^="/calendar/appointment/"]')
@@ -104,4 +105,22 @@ test('new filters begin at page 1, and are still there after a visit elsewhere',
   await expect(chips(page)).toHaveCount(0)
   await page.goBack()
   await expect(chips(page)).toHaveText(['Mila Meyer'])
+})
+
+test('the list follows what others plan, move and delete', async ({ page }) => {
+  await signIn(page, 'admin')
+  await openList(page)
+  await chips(page).getByRole('button').click()
+  await expect(chips(page)).toHaveCount(0)
+  const colleague = await as(page.request, 'admin')
+  const lesson = { duration: 90, teacherId: 1, studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
+  const { id } = await colleague('POST', '/appointments/practices', {
+    ...lesson,
+    start: `${tuesday} 05:10:00`,
+  })
+  await expect(page.getByText('05:10 - 06:40')).toBeVisible()
+  await colleague('PUT', `/appointments/${id}/drag-n-drop`, { start: `${tuesday} 05:20:00` })
+  await expect(page.getByText('05:20 - 06:50')).toBeVisible()
+  await colleague('DELETE', `/appointments/practices/${id}`)
+  await expect(page.getByText('05:20 - 06:50')).toHaveCount(0)
 })
