@@ -1,4 +1,4 @@
-import { Entity, boolean, text } from './core'
+import { Entity, boolean, money, text } from './core'
 import { id, optional } from './shared'
 
 /** A student whose account a parent has linked. */
@@ -7,7 +7,7 @@ export class Child extends Entity('children', {
   name: text(),
   avatar: optional(),
   school: text(),
-  balance: text(),
+  balance: money(),
   /** Books and pays online, so the balance is of interest. */
   isQuorvia: boolean(),
   is18yo: boolean(),

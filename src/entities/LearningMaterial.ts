@@ -1,4 +1,4 @@
-import { Entity, belongsTo, text } from './core'
+import { Entity, belongsTo, money, text } from './core'
 import { id } from './shared'
 
 export class LearningMaterial extends Entity(
@@ -11,7 +11,7 @@ export class LearningMaterial extends Entity(
     license: belongsTo('licenses', 'licenseId'),
     priceCategoryId: id(),
     /** Euros. */
-    price: text(),
+    price: money(),
   },
   { relations: [] },
 ) {}

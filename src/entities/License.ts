@@ -1,4 +1,4 @@
-import { Entity, boolean, text } from './core'
+import { Entity, boolean, money, text } from './core'
 import { count, id, optional } from './shared'
 
 /** A driving-licence class. */
@@ -7,7 +7,7 @@ export class License extends Entity('licenses', {
   name: text(),
   icon: text(),
   order: count(),
-  price: text(),
+  price: money(),
   groupId: optional<string | number>(),
   /** Lessons with manual transmission that the class asks for. */
   requiredMtl: optional<number>(),

@@ -1,4 +1,4 @@
-import { Entity, belongsTo, boolean, text } from './core'
+import { Entity, belongsTo, boolean, money } from './core'
 import { count, id, optional } from './shared'
 
 /** One licence of one student: exams, education, and what was billed. */
@@ -23,8 +23,8 @@ export class LicenseStudent extends Entity(
     wasBasicAmountFullBilled: boolean(),
     wasBasicAmountPartialBilled: boolean(),
     wasLearningMaterialBilled: boolean(),
-    basicAmountPayment: text(),
-    partialAmountPayment: text(),
+    basicAmountPayment: money(),
+    partialAmountPayment: money(),
   },
   { relations: [] },
 ) {}

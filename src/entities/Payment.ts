@@ -1,6 +1,6 @@
 import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
-import { Entity, boolean, hasMany, number, text, value } from './core'
+import { Entity, boolean, hasMany, money, number, text, value } from './core'
 import { methodIcon, methodText, walletIcon, type Wallet } from './paymentMethods'
 import { id, optional } from './shared'
 
@@ -14,7 +14,7 @@ type Status = keyof typeof statuses
 /** A payment that came in through the payment provider. */
 export class Payment extends Entity('payments', {
   id: id(),
-  amount: number(),
+  amount: money(),
   created: text(null),
   creditsAmount: optional<number>(),
   status: text('processing'),

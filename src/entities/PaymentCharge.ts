@@ -1,6 +1,6 @@
 import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
-import { Entity, belongsTo, boolean, number, text } from './core'
+import { Entity, belongsTo, boolean, money, text } from './core'
 import { methodIcon, walletIcon, type Wallet } from './paymentMethods'
 import { id, optional } from './shared'
 
@@ -25,7 +25,7 @@ export class PaymentCharge extends Entity('payment_charges', {
   payment: belongsTo('payments', 'paymentId'),
   stripeChargeId: optional(),
   status: text(),
-  amount: number(),
+  amount: money(),
   failureCode: optional(),
   failureMessage: optional(),
   outcome: optional<{ reason?: string }>(),

@@ -1,6 +1,6 @@
 import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
-import { Entity, number, text, value } from './core'
+import { Entity, money, text, value } from './core'
 
 const unknown = { icon: 'mdi-progress-question', color: 'grey', text: 'unknown' }
 const statuses: Record<string, typeof unknown | undefined> = {
@@ -14,7 +14,7 @@ const statuses: Record<string, typeof unknown | undefined> = {
 /** Money on its way from the payment provider to the school's bank. */
 export class Payout extends Entity('payouts', {
   id: text(null),
-  amount: number(),
+  amount: money(),
   destination: text(null),
   created: text(null),
   createdDisplayDate: text(null),

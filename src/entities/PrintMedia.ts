@@ -1,4 +1,4 @@
-import { Entity, boolean, text } from './core'
+import { Entity, boolean, money, text } from './core'
 import { id, optional } from './shared'
 
 /** An order of printed promotional material. */
@@ -6,7 +6,7 @@ export class PrintMedia extends Entity('printMedia', {
   id: id(),
   updated_at: text(),
   pdf: text(),
-  price: optional<number>(),
+  price: money(null),
   /** Free of charge. */
   flyers: boolean(),
   school_id: id(),
@@ -29,11 +29,11 @@ export class PrintMedia extends Entity('printMedia', {
   stickers_amount: optional<number>(),
   stickers_logo_file: text(),
   /** Euros. */
-  price_stickers_price: text(),
-  price_delivery_price: text(),
-  price_nett_price: text(),
-  price_tax: text(),
-  price_final_price: text(),
+  price_stickers_price: money(),
+  price_delivery_price: money(),
+  price_nett_price: money(),
+  price_tax: money(),
+  price_final_price: money(),
 }) {
   get date() {
     return this.updated_at.slice(0, 10)

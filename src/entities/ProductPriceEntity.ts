@@ -1,11 +1,11 @@
-import { Entity, boolean, clientKey, text } from './core'
+import { Entity, boolean, clientKey, money, text } from './core'
 import { id, optional } from './shared'
 
 /** One price of a price list, for a licence and a product or lesson type. */
 export class ProductPriceEntity extends Entity('productPrices', {
   id: clientKey<number>(),
   /** Euros. */
-  price: text(),
+  price: money(),
   productId: id(),
   /** "one-time-product" or "lesson-type" */
   productType: text(),

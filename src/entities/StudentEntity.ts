@@ -1,5 +1,5 @@
 import { tCount } from '@/locales/I18n'
-import { Entity, boolean, text, value, type Field } from './core'
+import { Entity, boolean, money, text, value, type Field } from './core'
 import { ProductCategory } from './ProductCategory'
 import { addressOf, id, ids, optional, screenFlags, startedAt } from './shared'
 
@@ -60,10 +60,10 @@ export class StudentEntity extends Entity(
     /** Null: nobody knows when the period began. */
     licensesIdsWithExaminingPeriodInWeeks: value<Record<number, number | null>>({}),
     /** Euros. */
-    balance: optional<number>(),
+    balance: money(null),
     /** The balance less what open requests hold. */
-    availableBalance: optional<number>(),
-    oldSystemBalance: optional<number>(),
+    availableBalance: money(null),
+    oldSystemBalance: money(null),
     priceCategoryId: id(),
     phone: optional(),
     landline: optional(),

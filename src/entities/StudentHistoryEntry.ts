@@ -1,5 +1,5 @@
 import { dateFormat } from '@/helpers/texts'
-import { Entity, belongsTo, text } from './core'
+import { Entity, belongsTo, money, text } from './core'
 import { id, optional, startedAt } from './shared'
 
 const actions: Record<string, { icon: string; color?: string } | undefined> = {
@@ -49,8 +49,8 @@ export class StudentHistoryEntry extends Entity(
     eventId: id(),
     action: text(),
     /** Positive in, negative out. */
-    moneyAmount: optional<number>(),
-    balanceAfter: optional<number>(),
+    moneyAmount: money(null),
+    balanceAfter: money(null),
     note: optional(),
     productId: id(),
     licenseId: id(),

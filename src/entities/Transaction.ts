@@ -1,11 +1,11 @@
-import { Entity, boolean, number, text, value } from './core'
+import { Entity, boolean, money, text, value } from './core'
 import { id } from './shared'
 
 /** One of the provider's transactions in a payout. */
 export class Transaction extends Entity('transactions', {
   id: id(),
-  amount: number(),
-  fee: number(),
+  amount: money(),
+  fee: money(),
   payment: value<object>({}),
   user: text(),
   client_name: text(),

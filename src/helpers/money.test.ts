@@ -4,13 +4,20 @@ import { amountOf, amountText, cents, currency, sanitizePrice, sumOf } from './m
 test.each([
   ['1.234,50', 1234.5],
   ['-0,05', -0.05],
+  ['1.234', 1234],
+  ['1.234.567', 1234567],
+  ['1234,5', 1234.5],
+  ['1234.50', 1234.5],
+  ['20.5', 20.5],
+  ['-1234567.89', -1234567.89],
+  ['1234.500', 1234.5],
   ['12', 12],
   ['', 0],
   [null, 0],
   ['none', 0],
   [19.99, 19.99],
-])('what a German reader types, %j, is %d euros', (typed, euros) => {
-  expect(amountOf(typed)).toBe(euros)
+])('%j, typed or sent by the service, is %d euros', (text, euros) => {
+  expect(amountOf(text)).toBe(euros)
 })
 
 test('amounts add up to the cent', () => {

@@ -8,13 +8,13 @@ export function cents(euros: number): number {
   return Math.round(Number((euros * 100).toFixed(4)))
 }
 
-/**
- * Euros as a number, from what a German reader types ("1.234,50") or from a number as it is. The service's own texts have a
- * decimal point ("1234.50"): `Number` reads those, and here they would become a hundred times as much.
- */
+/** Euros as a number, from what a German reader types ("1.234,50") and from what the service sends ("1234.50"). */
 export function amountOf(amount: Amount): number {
   if (typeof amount === 'number') return amount
-  return parseFloat((amount ?? '').replaceAll('.', '').replace(',', '.')) || 0
+  const text = (amount ?? '').trim()
+  // Points before a comma, or before three digits each, part thousands. Any other point is the service's decimal one.
+  const isTyped = text.includes(',') || /^-?\d{1,3}(\.\d{3})+$/.test(text)
+  return parseFloat(isTyped ? text.replaceAll('.', '').replace(',', '.') : text) || 0
 }
 
 /** "1.234,50", as German fields show and take it. */

@@ -53,13 +53,20 @@ describe('writing', () => {
 
   it('reads values as the kind of the field says', () => {
     const student = new StudentEntity(
-      sent({ fullName: null, active: '0', joker: 'yes', balance: '5', quorvia: null, licensesIds: null }),
+      sent({
+        fullName: null,
+        active: '0',
+        joker: 'yes',
+        balance: '1234.50',
+        quorvia: null,
+        licensesIds: null,
+      }),
     )
     expect(student).toMatchObject({
       fullName: '',
       active: false,
       joker: true,
-      balance: '5',
+      balance: 1234.5,
       quorvia: false,
       licensesIds: [],
     })

@@ -1,8 +1,11 @@
+import { amountOf } from '@/helpers/money'
 import type { EntityTypes } from '../types'
 
 /** How one field of a record is kept: what becomes of a value that a write brings, and of one that is missing. */
-export interface Field<T> {
+export interface Field<T, Given = T> {
   readonly cast: (value: unknown) => T
+  /** Only a type: what a write may bring. */
+  readonly given?: Given
 }
 
 /** `one` gives a row or null, `many` a list. The other type is named by its text, so types may refer to each other. */
@@ -29,10 +32,10 @@ export interface Reader {
   match(type: string, fields: string[], values: unknown[]): RawRecord[]
 }
 
-export type Fields = Record<string, Field<unknown> | Relation>
+export type Fields = Record<string, Field<unknown, unknown> | Relation>
 
 export type RowOf<F extends Fields> = {
-  readonly [K in keyof F]: F[K] extends Field<infer T>
+  readonly [K in keyof F]: F[K] extends Field<infer T, unknown>
     ? T
     : F[K] extends Relation<infer Name, infer Count, infer Nested>
       ? Name extends keyof EntityTypes
@@ -45,7 +48,7 @@ export type RowOf<F extends Fields> = {
 
 /** A record as a write takes it: fields of their kind or null, related records under the names of the relations. */
 export type RecordOf<F extends Fields> = {
-  readonly [K in keyof F]?: F[K] extends Field<infer T> ? T | null : object | null
+  readonly [K in keyof F]?: F[K] extends Field<unknown, infer Given> ? Given | null : object | null
 }
 
 /** What the service sends for a type: `Sent<typeof Child>`. */
@@ -95,6 +98,16 @@ export function number(initial: number | null | '' = 0): Field<number | null | '
       if (typeof given === 'boolean') return given ? 1 : 0
       return typeof given === 'string' ? parseFloat(given) || 0 : 0
     },
+  }
+}
+
+/** Euros. The service sends some amounts as texts ("1234.50"): here each is a number, ready to be compared and added. */
+export function money(): Field<number, number | string>
+export function money(none: null): Field<number | null, number | string>
+export function money(none: number | null = 0): Field<number | null, number | string> {
+  return {
+    cast: (given) =>
+      given === undefined || given === null || given === '' ? none : amountOf(given as string | number),
   }
 }
 

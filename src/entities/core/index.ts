@@ -9,6 +9,7 @@ export {
   compare,
   hasMany,
   hasManyThrough,
+  money,
   morphMany,
   number,
   text,
