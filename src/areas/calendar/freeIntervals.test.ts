@@ -14,3 +14,8 @@ it.each([
 ])('%s leaves free what lies between', (_, events, expected) => {
   expect(freeIntervals(events).map(({ from, to }) => `${timeText(from)}-${timeText(to)}`)).toEqual(expected)
 })
+
+it('nothing is free before the first minute', () => {
+  const intervals = freeIntervals([at('08:00', 60), at('12:00', 60)], 10 * 60)
+  expect(intervals.map(({ from }) => timeText(from))).toEqual(['10:00', '13:00'])
+})
