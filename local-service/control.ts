@@ -1,6 +1,7 @@
 import { accountsOf } from './accounts'
 import type { Answers } from './answers'
 import { allAppointments } from './appointments'
+import { setPaymentAccount, type PaymentAccount } from './payments/account'
 import { cents, holdBack } from './payments/holds'
 import { book } from './payments/ledger'
 import { createSchool, replaceSchool, type School, type SchoolSize } from './school'
@@ -35,6 +36,8 @@ interface Changes {
   size?: SchoolSize
   /** Milliseconds that an online payment takes to arrive. */
   paymentDelay?: number
+  /** The school's account at the payment provider. */
+  paymentAccount?: PaymentAccount
   /** Begins without appointments. */
   isCalendarEmpty?: boolean
   /** Fields of the school's record, and of users by their sign-in name. */
@@ -42,7 +45,8 @@ interface Changes {
   users?: Record<string, { balance?: number }>
 }
 
-function change(school: School, { school: fields, users = {}, paymentDelay }: Changes) {
+function change(school: School, { school: fields, users = {}, paymentDelay, paymentAccount }: Changes) {
+  if (paymentAccount) setPaymentAccount(school, paymentAccount)
   if (paymentDelay !== undefined) school.paymentDelay = paymentDelay
   Object.assign(school.record, fields)
   for (const [name, changes] of Object.entries(users))

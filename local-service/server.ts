@@ -18,7 +18,7 @@ import { families, isLinked } from './families'
 import { lessonPlanning } from './lesson-planning'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
-import { checkoutPage, payments } from './payments'
+import { payments, providerPages } from './payments'
 import { products } from './products'
 import { catalogues, referenceData } from './reference-data'
 import { activation, registration } from './registration'
@@ -35,7 +35,7 @@ import { acceptConnections, broadcasting } from './websocket'
 export { acceptConnections }
 
 /** These answer everybody, the others signed-in users. An address that no area answers is refused with 404. */
-const openAreas: Answers[] = [catalogues, checkoutPage, control, registration, signIn, uploadedFiles]
+const openAreas: Answers[] = [catalogues, control, providerPages, registration, signIn, uploadedFiles]
 const areas: Answers[] = [
   accounts,
   activation,

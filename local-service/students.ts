@@ -19,6 +19,7 @@ import { examiningPeriods } from './exam-list'
 import { isLinked } from './families'
 import { alphabet, createStudent, day, type Student } from './people'
 import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
+import { unbilled } from './payments/invoices'
 import { pdf } from './pdf'
 import { licensesRequirements, offices, priceLists } from './reference-data'
 import { mail } from './registration'
@@ -362,6 +363,7 @@ export const students: Answers = {
     const isStaff = user.type === 'school-administrator' || user.type === 'teacher'
     if (!isStaff && id !== studentId && !isLinked(school, user, id))
       throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
-    return recordOf(school, find(school.students, id))
+    const student = find(school.students, id)
+    return { ...recordOf(school, student), servicesCount: unbilled(school, student).length }
   },
 }

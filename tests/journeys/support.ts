@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { test as base, expect, type BrowserContext, type Locator, type Page } from '@playwright/test'
 import type { Fault } from '../../local-service/control'
+import type { PaymentAccount } from '../../local-service/payments/account'
 
 export { expect }
 
@@ -25,6 +26,8 @@ type Changes = {
   isCalendarEmpty?: boolean
   /** Milliseconds that an online payment takes to arrive. */
   paymentDelay?: number
+  /** The school's account at the payment provider. */
+  paymentAccount?: PaymentAccount
   school?: object
   users?: Record<string, object>
 }
