@@ -2,6 +2,7 @@ import { participantId, type AppointmentEntity } from '@/entities/AppointmentEnt
 import { License } from '@/entities/License'
 import { StudentEntity } from '@/entities/StudentEntity'
 import type { VehicleEntity } from '@/entities/VehicleEntity'
+import { missedIcon } from '@/entities/missedLessons'
 import type { Day } from '@/helpers/days'
 import { t, tCount } from '@/locales/I18n'
 import { useAuthStore } from '@/stores/auth'
@@ -15,13 +16,6 @@ export interface Sign {
 
 const signs = (list: (Sign | false | '' | null | undefined)[]) =>
   list.filter((sign): sign is Sign => Boolean(sign))
-
-const missedIcons: Record<string, string> = {
-  MISSED: 'mdi-call-missed',
-  MISSED_REFUNDED: 'mdi-cash-refund',
-  MISSED_PARTIALLY_REFUNDED: 'mdi-cash-refund',
-  JOKER_REFUNDED: 'mdi-cash-refund',
-}
 
 const lessonTypeLabel = ({ lessonType }: AppointmentEntity) => (lessonType ? tCount(lessonType.name, 1) : '')
 
@@ -92,7 +86,7 @@ function details(event: AppointmentEntity, isStudent: boolean): Details {
   const student = first === undefined ? null : StudentEntity.find(participantId(first))
   const isPractice = type === 'PRACTICE'
   const isRequested = (isStudent && event.isRequested) || (isPractice && status === 'REQUESTED')
-  const missedIcon = isPractice && missedIcons[status ?? '']
+  const missed = isPractice && missedIcon(status)
   const topic = theoryTopicLabel(event)
   const topicIcon = event.theoryTopic?.type === 'basic' ? 'mdi-alpha-g-box' : 'mdi-alpha-z-box'
   return {
@@ -121,7 +115,7 @@ function details(event: AppointmentEntity, isStudent: boolean): Details {
       !isStudent &&
         type === 'SIMULATOR' &&
         studentsIds.length > 0 && { icon: 'mdi-account-circle', label: t('label.participants') },
-      !isStudent && missedIcon && { icon: missedIcon, label: t(`eventStatus.${status}`) },
+      !isStudent && missed && { icon: missed, label: t(`eventStatus.${status}`) },
     ]),
   }
 }

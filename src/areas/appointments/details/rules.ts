@@ -13,9 +13,6 @@ export const isDeletedForGood = (one: Kind) =>
 /** Students wait in it for an answer. */
 export const canHaveRequests = (one: Kind) => one.type === 'PLACEHOLDER' || isRequestedPractice(one)
 
-export const isMissed = ({ status }: Kind) =>
-  ['MISSED', 'MISSED_PARTIALLY_REFUNDED', 'MISSED_REFUNDED', 'JOKER_REFUNDED'].includes(status ?? '')
-
 export type ExamType = 'theory_exam' | 'practice_exam' | 'mtl_exam'
 
 const examTypes: Record<string, ExamType | undefined> = {

@@ -1,4 +1,5 @@
 import type { AppointmentEntity } from '@/entities/AppointmentEntity'
+import { missedIcon } from '@/entities/missedLessons'
 import { t, tCount } from '@/locales/I18n'
 
 export interface Person {
@@ -30,16 +31,8 @@ export function licenseText({
   return parts.filter(Boolean).join(' ') || none
 }
 
-const statusIcons: Record<string, string | undefined> = {
-  REQUESTED: 'mdi-help-circle',
-  MISSED: 'mdi-call-missed',
-  MISSED_REFUNDED: 'mdi-cash-refund',
-  MISSED_PARTIALLY_REFUNDED: 'mdi-cash-refund',
-  JOKER_REFUNDED: 'mdi-cash-refund',
-}
-
 export function statusesOf({ passedExam, status, isManualB197, isWorkTime, boughtAt }: AppointmentEntity) {
-  const icon = statusIcons[status ?? '']
+  const icon = status === 'REQUESTED' ? 'mdi-help-circle' : missedIcon(status)
   return [
     passedExam && { icon: 'mdi-check-decagram', text: t('label.passed_exam') },
     icon && { icon, text: t(`eventStatus.${status}`) },

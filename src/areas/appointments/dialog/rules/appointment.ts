@@ -1,5 +1,6 @@
 import { AppointmentEntity, participantId } from '@/entities/AppointmentEntity'
 import { LessonType } from '@/entities/LessonType'
+import { isMissed } from '@/entities/missedLessons'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import type { AppointmentForm } from '@/stores/appointments'
@@ -19,9 +20,6 @@ export const isNew = (form: AppointmentForm) => !form.id || createdPlaceholder(f
 
 /** Minutes that somebody has typed stay, whatever is chosen after them. */
 export const isLengthTyped = ({ edits }: AppointmentForm) => edits.some(({ name }) => name === 'duration')
-
-export const isMissed = ({ status }: AppointmentForm) =>
-  ['MISSED', 'MISSED_PARTIALLY_REFUNDED', 'MISSED_REFUNDED', 'JOKER_REFUNDED'].includes(status ?? '')
 
 /** The one student whom the appointment is for: of a requested placeholder, the one whose request is picked. */
 export function studentOf({ type, studentsIds, placeholderRequestedStudent }: AppointmentForm) {
