@@ -3,6 +3,18 @@ export function keyBy<Item extends object>(items: readonly Item[], field: keyof 
   return Object.fromEntries(items.map((item) => [String(item[field]), item]))
 }
 
+/** The items under their keys, all in the order in which they came. */
+export function groupBy<Item, Key>(items: readonly Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
+  const groups = new Map<Key, Item[]>()
+  for (const item of items) {
+    const key = keyOf(item)
+    const group = groups.get(key)
+    if (group) group.push(item)
+    else groups.set(key, [item])
+  }
+  return groups
+}
+
 /** Whether two lists hold the very same items. */
 export const isSameList = (one: readonly unknown[], other: readonly unknown[]) =>
   one.length === other.length && one.every((item, index) => item === other[index])

@@ -1,4 +1,5 @@
 import type { StudentHistoryEntry } from '@/entities/StudentHistoryEntry'
+import { groupBy } from '@/helpers/lists'
 import { sumOf } from '@/helpers/money'
 
 export interface HistoryDay {
@@ -15,9 +16,7 @@ export function groupByDay(entries: readonly StudentHistoryEntry[]): HistoryDay[
   const sorted = entries.toSorted(
     (one, other) => other.createdAt.localeCompare(one.createdAt) || Number(other.id) - Number(one.id),
   )
-  const days = new Map<string, StudentHistoryEntry[]>()
-  for (const entry of sorted) days.set(entry.formattedDate, [...(days.get(entry.formattedDate) ?? []), entry])
-  return [...days].map(([date, entries]) => {
+  return [...groupBy(sorted, ({ formattedDate }) => formattedDate)].map(([date, entries]) => {
     const amounts = entries.map(({ moneyAmount }) => Number(moneyAmount))
     return {
       date,

@@ -1,4 +1,5 @@
 import { format, parseISO } from 'date-fns'
+import { groupBy } from '@/helpers/lists'
 import { Locale } from '@/locales/Locale'
 
 interface Starting {
@@ -10,9 +11,9 @@ const yearOf = ({ start }: Starting) => start.slice(0, 4)
 
 /** How many appointments there are in each year, the latest year first. */
 export function countByYear(appointments: readonly Starting[]): [year: string, count: number][] {
-  const counts = new Map<string, number>()
-  for (const one of appointments) counts.set(yearOf(one), (counts.get(yearOf(one)) ?? 0) + 1)
-  return [...counts].sort(([one], [other]) => other.localeCompare(one))
+  return [...groupBy(appointments, yearOf)]
+    .map(([year, { length }]): [string, number] => [year, length])
+    .sort(([one], [other]) => other.localeCompare(one))
 }
 
 /** The appointments under the names of their months, the latest first; of one year alone when it is chosen. */
@@ -20,13 +21,10 @@ export function groupByMonth<Appointment extends Starting>(
   appointments: readonly Appointment[],
   chosenYear?: string | null,
 ): [month: string, appointments: Appointment[]][] {
-  const months = new Map<string, Appointment[]>()
-  for (const one of appointments.toSorted((one, other) => other.start.localeCompare(one.start))) {
-    if (chosenYear && yearOf(one) !== chosenYear) continue
-    const month = format(parseISO(one.start), chosenYear ? 'MMMM' : 'MMMM, yyyy', {
-      locale: Locale.dateFnsLocale,
-    })
-    months.set(month, [...(months.get(month) ?? []), one])
-  }
-  return [...months]
+  const shown = appointments
+    .filter((one) => !chosenYear || yearOf(one) === chosenYear)
+    .sort((one, other) => other.start.localeCompare(one.start))
+  const locale = Locale.dateFnsLocale
+  const pattern = chosenYear ? 'MMMM' : 'MMMM, yyyy'
+  return [...groupBy(shown, ({ start }) => format(parseISO(start), pattern, { locale }))]
 }

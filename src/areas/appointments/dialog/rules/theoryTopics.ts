@@ -1,6 +1,6 @@
 import { License } from '@/entities/License'
 import { TheoryTopic } from '@/entities/TheoryTopic'
-import { sortByDottedNumber } from '@/helpers/lists'
+import { groupBy, sortByDottedNumber } from '@/helpers/lists'
 import { t } from '@/locales/I18n'
 
 interface TopicsGroup {
@@ -8,14 +8,7 @@ interface TopicsGroup {
   topics: TheoryTopic[]
 }
 
-function groupTopicsByLicensesIds(topics: readonly TheoryTopic[]): Map<string, TheoryTopic[]> {
-  const groups = new Map<string, TheoryTopic[]>()
-  for (const topic of topics) {
-    const key = topic.licensesIds.toSorted((one, other) => one - other).join()
-    groups.set(key, [...(groups.get(key) ?? []), topic])
-  }
-  return groups
-}
+const licensesOf = ({ licensesIds }: TheoryTopic) => licensesIds.toSorted((one, other) => one - other).join()
 
 /** The place of the highest licence that has none yet, else the end. */
 const getGroupIndex = (groups: readonly TopicsGroup[], licenses: readonly License[]): number =>
@@ -25,7 +18,7 @@ const getGroupIndex = (groups: readonly TopicsGroup[], licenses: readonly Licens
 export function getSpecialTopicsGroups(topics: readonly TheoryTopic[]): TopicsGroup[] {
   const theoryLicenses = License.query().where('forTheory', true).orderBy('order').get()
   const groups: TopicsGroup[] = []
-  for (const ofGroup of groupTopicsByLicensesIds(topics).values()) {
+  for (const ofGroup of groupBy(topics, licensesOf).values()) {
     const licenses = theoryLicenses.filter(({ id }) => ofGroup[0]!.licensesIds.includes(id!))
     const header = `${t('label.special')} - ${licenses.map(({ name }) => name).join(', ')}`
     groups[getGroupIndex(groups, licenses)] = { header, topics: ofGroup }
