@@ -131,3 +131,20 @@ it.each([
   await page.getByRole('option', { name: 'Karin Petersen' }).click()
   expect(field.emitted('change')!.at(-1)).toEqual([1])
 })
+
+it('takes a signature back from its form when it is no longer offered, and when it leaves with it', async () => {
+  useAuthStore().authUser = { userId: 99 } as UserRecord
+  vi.spyOn(SignaturesApi, 'load').mockReturnValue(answer({ schoolUsersSignatures: users }))
+  const onChange = vi.fn()
+  const props = { document: 'apology-letter' as const, relatedTeacherId: 7, onChange }
+  const field = await render(SignatureAutocompleteField, { props })
+  const choose = async (name: string) => {
+    await page.getByRole('combobox', { name: 'Sign as' }).click()
+    await page.getByRole('option', { name }).click()
+  }
+  await choose('Timo Sieben')
+  await field.rerender({ relatedTeacherId: 8 })
+  await choose('Uwe Acht')
+  await field.unmount()
+  expect(onChange.mock.calls).toEqual([[3], [undefined], [4], []])
+})
