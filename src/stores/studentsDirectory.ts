@@ -61,9 +61,13 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
     groupBy: '',
     /** As the service sent it, and never changed. */
     tree: null as GroupedStudents | null,
+    /** The search that found what the tree holds. */
+    treeSearch: '' as string | null,
     /** The last request for the tree had no answer. */
     hasFailed: false,
     filters: filters(),
+    /** The link whose filters were applied last. */
+    appliedVisit: '',
     /** The search of the last request for the tree. */
     requestedSearch: '' as string | null,
     filtersDialogState: false,
@@ -116,14 +120,15 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       // Signing out makes it anew: what comes later was meant for somebody else.
       const { tabs } = this
       if (!isSilent) this.globalLoading = true
-      this.requestedSearch = this.filters.search
+      const { search } = this.filters
+      this.requestedSearch = search
       const answer = await StudentsDirectoryApi.load({ ...this.appliedFilters, group: this.groupBy }).catch(
         () => false as const,
       )
       if (turn !== latest || tabs !== this.tabs) return false
       this.globalLoading = false
       this.hasFailed = !answer
-      if (answer) this.tree = markRaw(answer.data ?? {})
+      if (answer) Object.assign(this, { tree: markRaw(answer.data ?? {}), treeSearch: search })
       return Boolean(answer)
     },
 

@@ -1,6 +1,6 @@
-/** The students directory of a large school, with ten files open. */
+/** The students directory of a large school, with ten files open and 800 students ready for an exam. */
 import { createPinia } from 'pinia'
-import { createApp } from 'vue'
+import { createApp, type App } from 'vue'
 import { createWebHistory, createRouter } from 'vue-router'
 import StudentsIndexV2 from '@/areas/students/directory/StudentsIndexV2.vue'
 import { routes, student } from '@/areas/students/file/student.fixture'
@@ -9,6 +9,7 @@ import { StudentsApi } from '@/services/StudentsApi'
 import { StudentsDirectoryApi } from '@/services/StudentsDirectoryApi'
 import { useStudentsDirectoryStore } from '@/stores/studentsDirectory'
 import { UiTheme } from '@/theme'
+import { examRows } from '../exam-list-bench/rows'
 
 const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1)
 const answer = <T>(data: T) => Promise.resolve({ status: 200, data, headers: {} })
@@ -29,7 +30,8 @@ Object.assign(StudentsDirectoryApi, {
   loadStudentFile: (id: number) => answer({ ...student, id }),
 })
 Object.assign(StudentsApi, { studentProgress: () => answer([]) })
-Object.assign(ExamListApi, { load: () => answer([]) })
+const exams = examRows(800)
+Object.assign(ExamListApi, { load: () => answer(exams) })
 
 const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 const place = document.querySelector<HTMLElement>('#directory')!
@@ -37,12 +39,6 @@ const place = document.querySelector<HTMLElement>('#directory')!
 localStorage.setItem('openStudentsDirectoryTutorial', 'false')
 const router = createRouter({ history: createWebHistory(), routes })
 await router.push('/')
-createApp(StudentsIndexV2).use(createPinia()).use(router).use(UiTheme).mount(place)
-const directory = useStudentsDirectoryStore()
-for (const id of ids(10)) {
-  directory.openStudent({ id, name: `Meyer ${id}` })
-  await painted()
-}
 
 async function time(work: () => unknown) {
   await painted()
@@ -52,15 +48,40 @@ async function time(work: () => unknown) {
   return performance.now() - start
 }
 
+const until = async (isSo: () => unknown) => {
+  while (!isSo()) await painted()
+}
+const tree = () => place.querySelector<HTMLElement>('.tree button')
+
+let app: App | undefined
+/** From the first moment to the drawn tree. The exam list comes before it; then ten files are opened, and left again. */
+async function open() {
+  app?.unmount()
+  const opening = await time(() => {
+    app = createApp(StudentsIndexV2).use(createPinia()).use(router).use(UiTheme)
+    app.mount(place)
+    return until(tree)
+  })
+  await until(() => place.querySelectorAll('[role=row]').length > exams.length)
+  const directory = useStudentsDirectoryStore()
+  for (const id of ids(10)) {
+    directory.openStudent({ id, name: `Meyer ${id}` })
+    await painted()
+  }
+  const home = await time(() => (directory.activeTab = 'home'))
+  return { opening, home }
+}
+
 /** From the answer to the drawn tree; the same when a group is open; and reading the answer alone. */
 async function draw() {
   const least = await time(() => JSON.parse(sent) as unknown)
+  const directory = useStudentsDirectoryStore()
   const closed = await time(() => directory.load())
-  const group = place.querySelector<HTMLElement>('.tree button')!
+  const group = tree()!
   group.click()
   const open = await time(() => directory.load())
   group.click()
   return { least, closed, open, files: place.querySelectorAll('.file').length }
 }
 
-Object.assign(window, { bench: { draw } })
+Object.assign(window, { bench: { open, draw } })

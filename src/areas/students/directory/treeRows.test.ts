@@ -12,7 +12,7 @@ const groups = {
 
 test('groups come with their counts, numbers first, and open into groups and students', () => {
   const open = new Set(['/2024', '/2024/', '/Mai'])
-  const rows = treeRows(groups, open, 'No data')
+  const rows = treeRows(groups, (path) => open.has(path), 'No data')
   expect(rows.map((row) => `${' '.repeat(row.depth)}${row.name}${'count' in row ? ` (${row.count})` : ''}`))
     .toMatchInlineSnapshot(`
       [

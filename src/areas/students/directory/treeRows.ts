@@ -19,17 +19,16 @@ const countOf = (members: GroupedStudents[string]): number =>
 /** The rows in sight: groups, and what is in those that are open. */
 export function treeRows(
   groups: GroupedStudents,
-  openPaths: ReadonlySet<string>,
+  isOpen: (path: string) => boolean,
   unnamed: string,
   parent = '',
   depth = 0,
 ): TreeRow[] {
   return Object.entries(groups).flatMap(([name, members]) => {
     const path = `${parent}/${encodeURIComponent(name)}`
-    const isOpen = openPaths.has(path)
-    const group = { path, depth, name: name || unnamed, count: countOf(members), isOpen }
-    if (!isOpen) return [group]
-    if (!Array.isArray(members)) return [group, ...treeRows(members, openPaths, unnamed, path, depth + 1)]
+    const group = { path, depth, name: name || unnamed, count: countOf(members), isOpen: isOpen(path) }
+    if (!group.isOpen) return [group]
+    if (!Array.isArray(members)) return [group, ...treeRows(members, isOpen, unnamed, path, depth + 1)]
     const students = members.map((student) => ({
       path: `${path}/${student.id}`,
       depth: depth + 1,
