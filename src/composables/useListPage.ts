@@ -75,8 +75,9 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
       for (const id of checked) if (!ids.has(id)) checked.delete(id)
     },
   )
+  // The same filters in another order are the same list.
   watch(
-    () => JSON.stringify(asked.value),
+    () => JSON.stringify(Object.entries(asked.value).sort()),
     () => void load(),
     { immediate: true },
   )

@@ -19,6 +19,8 @@ export interface Events {
   'open-student-form-dialog': number | undefined
   /** The student with this id was changed, or anybody may have been. */
   'reload-student': number | undefined
+  /** With the student's id. */
+  'student-archived': number
 }
 
 export const EventBus = mitt<{ [Name in keyof Events]: Events[Name] }>()

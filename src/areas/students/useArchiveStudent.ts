@@ -1,8 +1,17 @@
 import { useSubmit } from '@/composables/useSubmit'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { dateTimeOf } from '@/helpers/days'
+import { EventBus } from '@/helpers/EventBus'
 import { t } from '@/locales/I18n'
 import { StudentsApi } from '@/services/StudentsApi'
+import { useStudentsDirectoryStore } from '@/stores/studentsDirectory'
+
+/** Wherever it was done, no place shows the student as before. */
+export function showArchived(id: number) {
+  StudentEntity.update(id, { deletedAt: dateTimeOf(new Date()) })
+  useStudentsDirectoryStore().closeStudent(id)
+  EventBus.emit('student-archived', id)
+}
 
 /**
  * Archives a student after a question. Then, and when the service refuses, the screen reads anew what it shows: somebody
@@ -17,7 +26,7 @@ export function useArchiveStudent(reload: (id: number) => unknown) {
     }),
     send: (id: number) => StudentsApi.destroy(id),
     done(_, id) {
-      StudentEntity.update(id, { deletedAt: dateTimeOf(new Date()) })
+      showArchived(id)
       return reload(id)
     },
     failed(refusal, id) {

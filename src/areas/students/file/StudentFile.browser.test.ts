@@ -75,6 +75,14 @@ it('says that it could not be loaded, and keeps what it had', async () => {
   await expect.element(name()).toBeVisible()
 })
 
+it('shows a student whose record lacks a list', async () => {
+  const { notes: _, licenses: __, priceLists: ___, lessonPrices: ____, teachers: _____, ...record } = student
+  load.mockResolvedValueOnce(answer(record as StudentFileRecord))
+  await open()
+  await expect.element(name()).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'Finances' })).toBeVisible()
+})
+
 it('a refused switch turns back; the tree hears of a change also when the tab was closed', async () => {
   const { directory, file } = await open()
   const active = page.getByRole('checkbox')

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
+import { License } from '@/entities/License'
 import { Snackbar } from '@/entities/Snackbar'
 import { ServiceError } from '@/services/answers'
 import { StudentsApi, type StudentRecord } from '@/services/StudentsApi'
@@ -50,4 +51,17 @@ test.for([
   await act()
   await expect.poll(() => Snackbar.all().length).toBe(1)
   expect(saved).not.toHaveBeenCalled()
+})
+
+test('an instructor sees nothing of the office, and gives only the licences that they teach', async () => {
+  await expect.poll(() => page.getByRole('tab').elements().length).toBe(5)
+  License.create(['B', 'A', 'C'].map((name, index) => ({ id: index + 1, name })))
+  useAuthStore().authUser = { id: 1, type: 'teacher', licensesIds: [1, 2] } as UserRecord
+  await expect.poll(() => page.getByRole('tab').elements().length).toBe(2)
+  await expect.element(page.getByRole('checkbox', { name: 'Active' })).not.toBeInTheDocument()
+  await page.getByRole('tab', { name: 'Education' }).click()
+  await page.getByRole('combobox', { name: 'Categories' }).click()
+  const options = page.getByRole('option')
+  await expect.element(options.first()).toBeVisible()
+  expect(options.elements().map(({ textContent }) => textContent)).toEqual(['A'])
 })

@@ -57,6 +57,17 @@ const labels: Partial<Record<Name, string>> = {
   scheduledPriceCategoryFrom: 'form.scheduled_price_category_from',
 }
 
+interface Choice<Value> {
+  value: Value
+  title: string
+}
+
+/** The choices, and what was chosen before it left them: it can still be read, and taken off. */
+export function withChosen<Value>(choices: Choice<Value>[], ...chosen: (Value | null)[]): Choice<Value>[] {
+  const missing = chosen.filter((value) => value !== null && !choices.some((one) => one.value === value))
+  return [...choices, ...missing.map((value) => ({ value: value!, title: t('label.no_longer_offered') }))]
+}
+
 /** The form of the student in the dialog, for the inputs of a tab: `v-model="form.phone" v-bind="bind('phone')"`. */
 export function useStudentForm() {
   const context = inject(key)!

@@ -11,5 +11,7 @@ export async function loadStudents(ids: readonly number[]): Promise<Answer<Stude
   )
   const answers = await Promise.all(parts.map((studentsIds) => StudentsApi.load({ studentsIds })))
   const answered = answers.filter((answer) => answer !== false)
-  return answered[0] ? { ...answered[0], data: answered.flatMap(({ data }) => data) } : false
+  // Some of them would look like all.
+  if (!answered[0] || answered.length < answers.length) return false
+  return { ...answered[0], data: answered.flatMap(({ data }) => data) }
 }
