@@ -66,12 +66,9 @@ const typeNamed = (school: School, name: string) => {
 /** Most lessons are normal ones. */
 const lessonNames = ['normal', 'normal', 'normal', 'normal', 'overland', 'highway', 'night', 'instruction']
 
-/** Some days before the lesson, and never later than yesterday. */
-function bookedAt(start: string, { id }: Teacher) {
-  const moment = format(subDays(parseISO(start), 3 + (id % 7)), 'yyyy-MM-dd HH:mm:ss')
-  const yesterday = `${day(-1)} 18:00:00`
-  return moment < yesterday ? moment : yesterday
-}
+/** Three weeks before the lesson or more, so that those of the weeks to come are booked, too. */
+const bookedAt = (start: string, { id }: Teacher) =>
+  format(subDays(parseISO(start), 21 + (id % 7)), 'yyyy-MM-dd HH:mm:ss')
 
 function drive(school: School, teacher: Teacher, start: string, roll: Dice): Partial<Appointment> {
   const id = inTurn(teacher.activeStudentsIds, roll(teacher.activeStudentsIds.length))
