@@ -4,6 +4,7 @@ import { playwright } from '@vitest/browser-playwright'
 import vuetify from 'vite-plugin-vuetify'
 import { defineConfig } from 'vitest/config'
 import { launchOptions } from './scripts/browser.mjs'
+import { packages } from './scripts/packages.ts'
 
 const alias = { '@': fileURLToPath(new URL('./src', import.meta.url)) }
 
@@ -29,40 +30,7 @@ export default defineConfig({
         resolve: { alias },
         // Without this list a clean checkout finds packages half-way, reloads, and the running tests fail.
         optimizeDeps: {
-          include: [
-            'vue',
-            'vuetify',
-            'vuetify/components',
-            'vuetify/components/*',
-            'vuetify/directives',
-            'vuetify/locale',
-            'vuetify/iconsets/mdi',
-            'vitest-browser-vue',
-            'pinia',
-            'vue-router',
-            'axios',
-            'qs',
-            'date-fns',
-            'date-fns/locale',
-            'vee-validate',
-            '@vee-validate/rules',
-            'pusher-js',
-            'marked',
-            'dompurify',
-            'signature_pad',
-            'vue-currency-input',
-            'mitt',
-            'linkifyjs',
-            'qrcode',
-            '@capacitor/core',
-            '@capacitor/app',
-            '@capacitor/device',
-            '@capacitor/dialog',
-            '@capacitor/browser',
-            '@capacitor/clipboard',
-            '@capacitor/filesystem',
-            '@capacitor/push-notifications',
-          ],
+          include: [...packages, 'vitest-browser-vue'],
         },
         test: {
           name: 'browser',
