@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { accept } from './appointmentDialog'
 import { field, fillIn, save } from './studentForm'
-import { button, de, expect, test } from './support'
+import { answer, button, de, expect, test } from './support'
 import { inTree, openDirectory, openStudents, reloadQuietly } from './studentsDirectory'
 
 test.skip(({ isMobile }) => isMobile, 'Small screens have the paged list')
@@ -100,7 +99,6 @@ test('a new student’s file opens at once, and the tree follows without a word'
 })
 
 test('who prefers the older list gets it, and so does a small window', async ({ page }) => {
-  accept(page)
   await openDirectory(page)
   const choose = async (key: string) => {
     await button(page, 'label.default_students_overview').click()
@@ -109,6 +107,7 @@ test('who prefers the older list gets it, and so does a small window', async ({ 
   }
   const list = page.locator('.item').first()
   await choose('label.prefer_old_students_overview')
+  await answer(page, 'label.switch_to')
   await expect(list).toBeVisible()
   await choose('label.prefer_new_students_overview')
   await expect(inTree(page, /./).first()).toBeVisible()
