@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { accept, action, as, choose, openStored } from './appointmentDialog'
+import { action, as, choose, openStored } from './appointmentDialog'
 import { answer, button, de, expect, isPhone, signIn, test, watch } from './support'
 
 /** A week in which only those appointments lie that a story books. */
@@ -253,8 +253,8 @@ test.describe('with a mouse', () => {
     await open(page, tuesday)
     await openStored(page, id)
     await choose(page, 'form.teacher', /^(?!.*Felix Fischer)/)
-    accept(page)
     await action(page, 'btn.update').click()
+    await answer(page, 'btn.update')
     await expect(box(teacher, id)).toHaveCount(0)
     await expect(box(page, id)).toBeVisible()
   })

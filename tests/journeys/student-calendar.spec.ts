@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { button, de, expect, isPhone, signIn, test } from './support'
+import { answer, button, de, expect, isPhone, signIn, test } from './support'
 
 /** A card below one of the headings of a day. */
 const card = (page: Page, group: string, text: string): Locator =>
@@ -51,7 +51,6 @@ test.describe('on a phone', () => {
     )('POST', '/appointments/placeholders', slot)
     const other = await join('student6')
     await showDay(other)
-    accept(page)
     await signIn(page, 'student')
     await showDay(page)
     const offered = card(other, 'other_appointments', '10:00')
@@ -63,6 +62,7 @@ test.describe('on a phone', () => {
     await expect(offered).toHaveCount(0)
     await card(page, 'requested_appointments', '10:00').click()
     await action(page, 'btn.abandon_placeholder').click()
+    await answer(page, 'btn.abandon_placeholder')
     await expect(offered).toBeVisible()
     await action(page, 'btn.book_placeholder').click()
     await closed(page)
@@ -79,7 +79,6 @@ test.describe('on a phone', () => {
     )('POST', '/appointments/theories', { ...slot, lessonTypeId: 11, theoryTopicId: 'topic-2', roomSize: 1 })
     const other = await join('student6')
     await showDay(other)
-    accept(page)
     await signIn(page, 'student')
     await showDay(page)
     const free = (student: Page) => card(student, 'other_appointments', 'Risikofaktor Mensch')
@@ -89,6 +88,7 @@ test.describe('on a phone', () => {
     await expect(free(other)).toHaveCount(0)
     await card(page, 'my_appointments', 'Risikofaktor Mensch').click()
     await action(page, 'btn.abandon_theory_lesson').click()
+    await answer(page, 'btn.abandon_theory_lesson')
     await free(other).click()
     await action(other, 'btn.attend_theory_lesson').click()
     await expect(card(other, 'my_appointments', 'Risikofaktor Mensch')).toBeVisible()
