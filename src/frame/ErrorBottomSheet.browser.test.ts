@@ -4,6 +4,7 @@ import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { h } from 'vue'
 import { VApp } from 'vuetify/components'
+import { useSubmit } from '@/composables/useSubmit'
 import { t } from '@/locales/I18n'
 import { ApiClient } from '@/services/http'
 import { useMainStore } from '@/stores/main'
@@ -22,17 +23,19 @@ it('tells the refusal of its own action, and leaves all others to the message on
   provideSession()
   await render({ render: () => h(VApp, () => [h(Snackbars), h(ErrorBottomSheet)]) })
   const main = useMainStore()
-  const act = () =>
-    main.tellInSheet(() => ApiClient.post('/appointments/practices', {}, { isToldByCaller: true }))
+  const { submit: act } = useSubmit({
+    send: (_: string) => ApiClient.post('/appointments/practices', {}, { isToldByCaller: true }),
+    tell: main.tellInSheet,
+  })
 
   answer(200, {})
-  await act()
+  await act('one')
   answer(500, { message: 'Der Dienst ist gestört.' })
   await ApiClient.get('/elsewhere').catch(() => undefined)
   await expect.element(page.getByRole('alert')).toHaveTextContent('Der Dienst ist gestört.')
 
   answer(400, { message: 'Belegt.', errors: { start: ['Belegt.', 'Zu früh.'], end: ['Zu früh.'] } })
-  expect(await act()).toBe(false)
+  expect(await act('one')).toBe(false)
   const sheet = page.getByRole('alertdialog')
   await expect.element(sheet).toHaveTextContent('Belegt.Zu früh.Zu früh.')
   expect(page.getByRole('alert').elements()).toHaveLength(1)
@@ -42,7 +45,7 @@ it('tells the refusal of its own action, and leaves all others to the message on
   answer(403, { message: 'Nicht erlaubt.', errors: null })
   answer(400, { message: 'Zu spät.' })
   answer(200, {})
-  await Promise.all([act(), act(), act()])
+  await Promise.all(['one', 'two', 'three'].map((name) => act(name)))
   await expect.element(sheet).toHaveTextContent('Nicht erlaubt.')
   await sheet.getByRole('button').click()
   await expect.element(sheet).toHaveTextContent('Zu spät.')
@@ -50,6 +53,6 @@ it('tells the refusal of its own action, and leaves all others to the message on
 
   // A gateway answers in the service's place.
   answer(502, {})
-  await act()
+  await act('one')
   await expect.element(sheet).toHaveTextContent(t('label.something_gone_wrong'))
 })

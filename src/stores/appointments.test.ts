@@ -1,14 +1,13 @@
 import { createPinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
-import { AppointmentEntity, Snackbar } from '@/entities'
+import { AppointmentEntity } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
-import { t } from '@/locales/I18n'
 import { ServiceError } from '@/services/answers'
 import { AppointmentsApi, type AppointmentRecord } from '@/services/AppointmentsApi'
+import { CalendarApi } from '@/services/CalendarApi'
 import { InsightsApi } from '@/services/InsightsApi'
 import { useAppointmentsStore } from './appointments'
-import { useMainStore } from './main'
 import { resettable } from './reset'
 
 beforeEach(() => {
@@ -35,9 +34,7 @@ test('an answer that comes late belongs to its own appointment, not to the one t
   )
   open(1)
   const action = store.setMissedStatus()
-  expect(store.running).toBe('miss')
   open(2)
-  expect(store.running).toBeNull()
   resolve(answer({ id: 1, status: 'MISSED' }))
   await action
   expect(store.currentAppointment).toMatchObject({ id: 2, notes: '2', status: null })
@@ -53,36 +50,29 @@ test('an answer that comes late belongs to its own appointment, not to the one t
 test('a refused or unanswered action changes nothing and leaves the dialog open', async () => {
   const store = useAppointmentsStore()
   const deleted = vi.spyOn(InsightsApi, 'deleteAppointmentEvaluation')
-  const refusal = new ServiceError(422, { message: 'Nein', errors: { start: ['Belegt'] } })
+  const refusal = new ServiceError(422, { message: 'Nein' })
   open(1)
   vi.spyOn(AppointmentsApi, 'delete').mockRejectedValueOnce(refusal).mockResolvedValueOnce(false)
-  for (const sheet of [
-    { status: 'show', message: 'Nein', errors: { start: ['Belegt'] } },
-    { status: null },
-  ]) {
-    await store.deleteAppointment(true)
-    expect(useMainStore().errorBottomSheet).toMatchObject(sheet)
-    useMainStore().toggleErrorBottomSheet()
-  }
-  expect(Snackbar.all(), 'nobody waits for an answer that will not come').toMatchObject([
-    { message: t('messages.no_internet_connection') },
-  ])
-  expect([store.showModal, store.running, AppointmentEntity.all().length]).toEqual([true, null, 2])
+  await expect(store.deleteAppointment(true)).rejects.toBe(refusal)
+  expect(await store.deleteAppointment(true)).toBe(false)
+  expect([store.showModal, AppointmentEntity.all().length]).toEqual([true, 2])
   expect(deleted).not.toHaveBeenCalled()
 })
 
-test('what was created takes the place of what it overlaps, and of the slot that it was made from', async () => {
+test('what was created takes the place of what it overlaps, and of the slot that it was made from unless that is kept', async () => {
   const store = useAppointmentsStore()
   AppointmentEntity.insert([lesson(3), lesson(4)])
   const send = vi
     .spyOn(AppointmentsApi, 'store')
     .mockResolvedValue(answer({ items: [lesson(5)], overlapIds: [1], teacherId: 5 }))
+  vi.spyOn(CalendarApi, 'get').mockResolvedValue(answer(lesson(3)))
   store.showAppointmentModal({ type: 'PLACEHOLDER', start: '2026-04-29 10:00:00', copyForNrOfWeeks: 1 })
   await store.createAppointment({ oldPlaceholderId: 3, skipEmptyPlaceholders: true })
   expect(send.mock.calls[0]).toEqual([
     expect.objectContaining({ exceptedDays: ['2026-05-01', '2026-05-03'], skipEmptyPlaceholders: true }),
     'PLACEHOLDER',
   ])
-  expect(AppointmentEntity.all().map(({ id }) => id)).toEqual([2, 4, 5])
+  const ids = AppointmentEntity.all().map(({ id }) => id)
+  expect(ids, 'the service has kept the slot').toEqual([2, 3, 4, 5])
   expect(store.showModal).toBe(false)
 })

@@ -10,7 +10,6 @@ import { Snackbar } from '@/entities/Snackbar'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { dateTimeOf, type Day } from '@/helpers/days'
 import { getHolidaysForPeriod, regionsOf } from '@/helpers/PublicHolidays'
-import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
 import {
   AppointmentsApi,
@@ -18,10 +17,10 @@ import {
   type Removal,
   type Written,
 } from '@/services/AppointmentsApi'
+import { CalendarApi } from '@/services/CalendarApi'
 import { InsightsApi } from '@/services/InsightsApi'
 import { appointmentPayload, updateClearsEvaluation, type PayloadAction } from './appointmentPayload'
 import { useAuthStore } from './auth'
-import { useMainStore } from './main'
 import { useSchoolStore } from './school'
 import { useTeachersStore } from './teachers'
 
@@ -71,54 +70,17 @@ function newAppointment() {
 /** The appointment in the open dialog, with what its user has changed. */
 export type AppointmentForm = ReturnType<typeof newAppointment>
 
-/** What the dialog can do, one at a time. */
-export type AppointmentAction =
-  | 'create'
-  | 'update'
-  | 'delete'
-  | 'request'
-  | 'confirm'
-  | 'decline'
-  | 'subscribe'
-  | 'unsubscribe'
-  | 'miss'
-  | 'sign'
-  | 'refund'
-  | 'refundWithJoker'
-
 interface Action<T> {
-  name: AppointmentAction
   send: () => Promise<Answer<T> | false>
   /** Brings the answer into the calendar. */
   store?: (data: T) => unknown
   /** What becomes of the dialog, if it is still the one that the action was started in. It follows what is stored by itself. */
   then?: (data: T) => unknown
-  /** Where a refusal is told. */
-  tell?: (send: () => Promise<Answer<T> | false>) => Promise<Answer<T> | false>
 }
 
 const insert = (records: AppointmentRecord | AppointmentRecord[] = []) => AppointmentEntity.insert(records)
 
 const closing = { closes: true }
-
-/** Without an answer nobody knows whether anything has changed. */
-async function heard<T>(send: () => Promise<Answer<T> | false>) {
-  const answer = await send()
-  if (!answer)
-    Snackbar.insert({ message: t('messages.no_internet_connection'), color: 'error', timeout: 6000 })
-  return answer
-}
-
-async function tellOnScreen<T>(send: () => Promise<Answer<T> | false>) {
-  try {
-    return await send()
-  } catch (error) {
-    if (!(error instanceof ServiceError)) throw error
-    const { message } = error.data
-    if (message) Snackbar.insert({ message, color: 'error', timeout: 6000 })
-    return false
-  }
-}
 
 /** The appointment dialog with all that it does. */
 export const useAppointmentsStore = defineStore('appointments', {
@@ -126,8 +88,6 @@ export const useAppointmentsStore = defineStore('appointments', {
     showModal: false,
     /** Counts up with each opening and closing: new appointments have no id that tells one dialog from the next. */
     opening: 0,
-    /** The action that is running; it locks the others. */
-    running: null as AppointmentAction | null,
     /** The appointment as it was when the dialog opened. */
     initialAppointment: null as AppointmentForm | null,
     currentAppointment: newAppointment(),
@@ -160,7 +120,6 @@ export const useAppointmentsStore = defineStore('appointments', {
       this.currentAppointment = Object.assign(newAppointment(), appointment)
       this.initialAppointment = null
       this.signatureState = ''
-      this.running = null
     },
     updateAppointmentModel(fields: Partial<AppointmentForm>) {
       Object.assign(this.currentAppointment, fields)
@@ -170,34 +129,25 @@ export const useAppointmentsStore = defineStore('appointments', {
       if (id && !teachers.activeIds.includes(id)) teachers.enable(id)
     },
 
-    /** Runs one of the dialog's actions. What it needs of the form is read before, for the form may show another then. */
-    async perform<T>({ name, send, store, then, tell = useMainStore().tellInSheet }: Action<T>) {
+    /**
+     * Sends one of the dialog's actions. What it needs of the form is read before, for the form may show another then. How it
+     * ends is told by `useSubmit`.
+     */
+    async perform<T>({ send, store, then }: Action<T>) {
       const { opening } = this
-      this.running = name
-      let answer: Answer<T> | false = false
-      try {
-        answer = await tell(() => heard(send))
-      } finally {
-        if (this.opening === opening) this.running = null
-      }
-      if (!answer) return
+      const answer = await send()
+      if (!answer) return false
       store?.(answer.data)
       if (this.opening === opening) then?.(answer.data)
+      return answer
     },
     /** For actions that give the one appointment as it is now. */
     change(
-      name: AppointmentAction,
       send: (id: number) => Promise<Answer<AppointmentRecord> | false>,
-      {
-        closes = false,
-        store,
-        tell,
-      }: { closes?: boolean } & Pick<Action<AppointmentRecord>, 'store' | 'tell'> = {},
+      { closes = false, store }: { closes?: boolean } & Pick<Action<AppointmentRecord>, 'store'> = {},
     ) {
       const id = this.currentAppointment.id!
       return this.perform<AppointmentRecord>({
-        name,
-        tell,
         send: () => send(id),
         store: (data) => {
           AppointmentEntity.update(id, data)
@@ -206,6 +156,19 @@ export const useAppointmentsStore = defineStore('appointments', {
         },
         then: closes ? this.closeAppointmentModal : undefined,
       })
+    },
+    /** Shows the appointment as it is stored by now, if it still is. */
+    async reread(id: number | null): Promise<boolean> {
+      if (!id) return true
+      try {
+        const answer = await CalendarApi.get(id)
+        if (answer) insert(answer.data)
+        return Boolean(answer)
+      } catch (error) {
+        if (!(error instanceof ServiceError)) throw error
+        if (error.status === 404) AppointmentEntity.delete(id)
+        return error.status === 404
+      }
     },
     /** Brings in what was created or updated, in the place of what it overlaps. */
     insertWritten(written: Written) {
@@ -222,11 +185,13 @@ export const useAppointmentsStore = defineStore('appointments', {
       const { type } = this.currentAppointment
       const body = { ...this.payload('create'), ...options }
       return this.perform<Written>({
-        name: 'create',
         send: () => AppointmentsApi.store(body, type),
         store: (written) => {
-          if (oldPlaceholderId) AppointmentEntity.delete(oldPlaceholderId)
           this.insertWritten(written)
+          if (!oldPlaceholderId) return
+          AppointmentEntity.delete(oldPlaceholderId)
+          // It is still there when a student has asked for it, or the new appointment lies elsewhere.
+          void this.reread(oldPlaceholderId)
         },
         then: this.closeAppointmentModal,
       })
@@ -236,7 +201,6 @@ export const useAppointmentsStore = defineStore('appointments', {
       const body = this.payload('update')
       const clearsEvaluation = updateClearsEvaluation(this.initialAppointment!, this.currentAppointment)
       return this.perform<Written>({
-        name: 'update',
         send: () => AppointmentsApi.update(body, type),
         store: (written) => {
           this.insertWritten(written)
@@ -250,7 +214,6 @@ export const useAppointmentsStore = defineStore('appointments', {
       // A placeholder may be shown as what it is to become.
       const type = AppointmentEntity.find(id)?.type ?? this.currentAppointment.type
       return this.perform<Removal>({
-        name: 'delete',
         send: () => AppointmentsApi.delete(id!, type),
         store: ({ created }) => {
           AppointmentEntity.delete(id!)
@@ -263,23 +226,22 @@ export const useAppointmentsStore = defineStore('appointments', {
 
     requestPlaceholder(studentId: number) {
       const body = { ...this.payload('request'), studentsIds: [studentId] }
-      return this.change('request', (id) => AppointmentsApi.make_placeholder_request(id, body), closing)
+      return this.change((id) => AppointmentsApi.make_placeholder_request(id, body), closing)
     },
     confirmPlaceholder(studentId: number) {
       const body = { ...this.payload('confirm'), studentsIds: [studentId] }
-      return this.change('confirm', (id) => AppointmentsApi.confirm_placeholder_request(id, body), closing)
+      return this.change((id) => AppointmentsApi.confirm_placeholder_request(id, body), closing)
     },
     declinePlaceholder() {
-      return this.change('decline', AppointmentsApi.decline_placeholder_request)
+      return this.change(AppointmentsApi.decline_placeholder_request)
     },
     confirmPractice() {
       const body = this.payload('confirm')
-      return this.change('confirm', (id) => AppointmentsApi.confirm_practice_request(id, body), closing)
+      return this.change((id) => AppointmentsApi.confirm_practice_request(id, body), closing)
     },
     declinePractice() {
       const { id, teacherId } = this.currentAppointment
       return this.perform<Removal>({
-        name: 'decline',
         send: () => AppointmentsApi.decline_practice_request(id!),
         store: ({ deleted = [], created }) => {
           for (const one of deleted) AppointmentEntity.delete(one)
@@ -292,54 +254,54 @@ export const useAppointmentsStore = defineStore('appointments', {
 
     subscribeToTheory() {
       const body = { studentsIds: [useAuthStore().currentUser!.id] }
-      return this.change('subscribe', (id) => AppointmentsApi.subscribe_to_theory(id, body), closing)
+      return this.change((id) => AppointmentsApi.subscribe_to_theory(id, body), closing)
     },
     unsubscribeFromTheory() {
       const body = { studentsIds: [useAuthStore().currentUser!.id] }
-      return this.change('unsubscribe', (id) => AppointmentsApi.unsubscribe_from_theory(id, body), closing)
+      return this.change((id) => AppointmentsApi.unsubscribe_from_theory(id, body), closing)
     },
     subscribeToSimulator() {
       const { licenseId, lessonTypeId } = this.currentAppointment
       const body = { licenseId, lessonTypeId, studentsIds: [useAuthStore().currentUser!.id] }
-      return this.change('subscribe', (id) => AppointmentsApi.subscribe_to_simulator(id, body), closing)
+      return this.change((id) => AppointmentsApi.subscribe_to_simulator(id, body), closing)
     },
     unsubscribeFromSimulator() {
-      return this.change('unsubscribe', (id) => AppointmentsApi.unsubscribe_from_simulator(id))
+      return this.change((id) => AppointmentsApi.unsubscribe_from_simulator(id))
     },
 
     setMissedStatus(hasEvaluation = false) {
       const { id } = this.currentAppointment
-      return this.change('miss', AppointmentsApi.set_missed_status, {
+      return this.change(AppointmentsApi.set_missed_status, {
         store: () => hasEvaluation && void this.clearEvaluation(id!),
       })
     },
-    refundPractice(useJoker: boolean) {
+    refundWithJoker() {
       const [student] = this.currentAppointment.studentsIds
-      return this.change(
-        useJoker ? 'refundWithJoker' : 'refund',
-        (id) => AppointmentsApi.refund_practice(id, { useJoker }),
-        {
-          tell: tellOnScreen,
-          store: () => useJoker && student && StudentEntity.update(participantId(student), { joker: false }),
-        },
-      )
+      return this.change((id) => AppointmentsApi.refund_practice(id, { useJoker: true }), {
+        store: () => student && StudentEntity.update(participantId(student), { joker: false }),
+      })
     },
 
     saveSignature(signature: string) {
-      return this.change('sign', (id) => AppointmentsApi.sign(id, { signature }))
+      return this.change((id) => AppointmentsApi.sign(id, { signature }))
     },
     getSignature() {
       const id = this.currentAppointment.id!
       return this.perform<string | null>({
-        name: 'sign',
         send: () => AppointmentsApi.getSignature(id),
         then: (signature) => (this.signatureState = signature ?? ''),
       })
     },
     /** Follows a write that takes the evaluation with it. When this is refused, the evaluation stays. */
     async clearEvaluation(id: number) {
-      if (!(await tellOnScreen(() => InsightsApi.deleteAppointmentEvaluation(id)))) return
-      AppointmentEntity.update(id, { evaluation: null })
+      try {
+        if (await InsightsApi.deleteAppointmentEvaluation(id))
+          AppointmentEntity.update(id, { evaluation: null })
+      } catch (error) {
+        if (!(error instanceof ServiceError)) throw error
+        if (error.data.message)
+          Snackbar.insert({ message: error.data.message, color: 'error', timeout: 6000 })
+      }
     },
     payload(action: PayloadAction) {
       const { currentAppointment, exceptedDays } = this

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { storage } from '@/helpers/storage'
 import { t } from '@/locales/I18n'
-import { ServiceError, type Answer } from '@/services/answers'
+import type { Refusal } from '@/services/answers'
 import { useAuthStore } from './auth'
 import { useSchoolStore } from './school'
 
@@ -36,15 +36,9 @@ export const useMainStore = defineStore('main', {
       if (status && this.errorBottomSheet.status) this.waitingErrorSheets.push(sheet)
       else this.errorBottomSheet = status ? sheet : (this.waitingErrorSheets.shift() ?? sheet)
     },
-    /** Runs an action whose refusal the sheet tells. It sends its requests with `isToldByCaller`. */
-    async tellInSheet<T>(send: () => Promise<Answer<T> | false>): Promise<Answer<T> | false> {
-      try {
-        return await send()
-      } catch (error) {
-        if (!(error instanceof ServiceError)) throw error
-        this.toggleErrorBottomSheet({ ...error.data, status: 'show' })
-        return false
-      }
+    /** For the `tell` of a submission. Its requests are sent with `isToldByCaller`. */
+    tellInSheet(refusal: Refusal) {
+      this.toggleErrorBottomSheet({ ...refusal, status: 'show' })
     },
     toggleItemsView() {
       this.itemsView = this.itemsView === 'list' ? 'grid' : 'list'

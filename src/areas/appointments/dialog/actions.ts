@@ -1,4 +1,4 @@
-import type { AppointmentAction } from '@/stores/appointments'
+import type { Answer } from '@/services/answers'
 
 /** A button of the dialog. */
 export interface DialogAction {
@@ -6,8 +6,6 @@ export interface DialogAction {
   label: string
   icon: string
   look: 'main' | 'removing' | 'quiet'
-  /** What it does, for those that show progress. */
-  name?: AppointmentAction
   disabled?: boolean
   /** Not locked while another action runs. */
   staysFree?: boolean
@@ -15,5 +13,6 @@ export interface DialogAction {
   checksFields?: boolean
   /** The key of what is asked before. */
   question?: string
-  run: () => unknown
+  /** Sends it, or opens where it is done. */
+  run: () => Promise<Answer<unknown> | false> | void
 }

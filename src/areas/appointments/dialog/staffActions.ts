@@ -28,7 +28,7 @@ export function staffActions({
   sign,
   refund,
   scan,
-}: Record<'sign' | 'refund' | 'scan', () => unknown>): DialogAction[] {
+}: Record<'sign' | 'refund' | 'scan', DialogAction['run']>): DialogAction[] {
   const appointments = useAppointmentsStore()
   const form = appointments.currentAppointment
   const { id, type, status } = form
@@ -65,7 +65,6 @@ export function staffActions({
       label: 'btn.missed',
       icon: 'mdi-call-missed',
       look: 'quiet',
-      name: 'miss',
       question: hasEvaluation
         ? 'messages.are_your_sure_miss_clear_evaluation'
         : 'messages.are_your_sure_set_missed_practice',
@@ -77,17 +76,15 @@ export function staffActions({
       label: 'btn.joker_refund',
       icon: '$jokerHat',
       look: 'quiet',
-      name: 'refundWithJoker',
       disabled: !student?.joker,
       question: 'messages.are_your_sure_refund_with_joker',
-      run: () => appointments.refundPractice(true),
+      run: () => appointments.refundWithJoker(),
     },
     {
       isShown: isRefundable && (status === 'MISSED' || status === 'MISSED_PARTIALLY_REFUNDED'),
       label: 'btn.refund',
       icon: 'mdi-cash-refund',
       look: 'quiet',
-      name: 'refund',
       run: refund,
     },
     {
@@ -98,7 +95,6 @@ export function staffActions({
       label: form.hasSignature ? 'label.show_signature' : 'label.sign',
       icon: 'mdi-signature-freehand',
       look: 'quiet',
-      name: 'sign',
       run: sign,
     },
     {
@@ -113,7 +109,6 @@ export function staffActions({
               : 'messages.are_your_sure_archive',
           }),
       look: 'removing',
-      name: 'delete',
       run: () => appointments.deleteAppointment(hasEvaluation),
     },
     {
@@ -121,7 +116,6 @@ export function staffActions({
       label: 'btn.decline',
       icon: 'mdi-minus-circle',
       look: 'removing',
-      name: 'unsubscribe',
       question: 'messages.are_your_sure_unsubscribe_simulator',
       run: appointments.unsubscribeFromSimulator,
     },
@@ -131,7 +125,6 @@ export function staffActions({
       label: 'btn.update',
       icon: 'mdi-content-save-edit',
       look: 'main',
-      name: 'update',
       disabled: type === 'SIMULATOR' && hasNoPriceList(student),
       checksFields: true,
       question: updateClearsEvaluation(appointments.initialAppointment ?? form, form)
@@ -144,7 +137,6 @@ export function staffActions({
       label: placeholder ? 'btn.update' : 'btn.create',
       icon: 'mdi-content-save',
       look: 'main',
-      name: 'create',
       checksFields: true,
       run: () =>
         appointments.createAppointment(
@@ -156,7 +148,6 @@ export function staffActions({
       label: 'btn.decline',
       icon: 'mdi-minus-circle',
       look: 'removing',
-      name: 'decline',
       ...(type === 'PLACEHOLDER'
         ? {
             question: 'messages.are_your_sure_decline_placeholder',
@@ -169,7 +160,6 @@ export function staffActions({
       label: 'btn.confirm',
       icon: 'mdi-check-circle',
       look: 'main',
-      name: 'confirm',
       checksFields: true,
       ...(type === 'PLACEHOLDER'
         ? {

@@ -19,7 +19,7 @@ export function useTheoryParticipants(form: AppointmentForm) {
   const { busy, submit } = useSubmit({
     send: (change: Change, id: number, studentsIds: number[]) => AppointmentsApi[change](id, { studentsIds }),
     done: (appointment, _, id) => AppointmentEntity.update(id, appointment),
-    tell: (refusal) => useMainStore().toggleErrorBottomSheet({ ...refusal, status: 'show' }),
+    tell: useMainStore().tellInSheet,
   })
 
   async function add(chosen: Participant[]) {
