@@ -40,9 +40,9 @@ export const isHistory = (form: AppointmentForm) => isMissed(form) || hasDeleted
 
 export const lessonTypeOf = ({ lessonTypeId }: AppointmentForm) => LessonType.find(lessonTypeId)
 
-/** Instructors to choose from: active ones, of the student once a driving lesson has one. The chosen one stays. */
+/** Instructors to choose from: active ones, of the student once a driving lesson is stored. The chosen one stays. */
 export function offeredTeachers(form: AppointmentForm) {
-  const student = form.type === 'PRACTICE' ? studentOf(form) : null
+  const student = form.type === 'PRACTICE' && !isNew(form) ? studentOf(form) : null
   return TeacherEntity.query()
     .where('active', true)
     .where(({ id }) => !student || student.teachersIds.includes(id!))
