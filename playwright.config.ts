@@ -1,6 +1,9 @@
 import { defineConfig, devices } from '@playwright/test'
 import { launchOptions } from './scripts/browser.mjs'
 
+// The stories count days as the browser does.
+process.env.TZ = 'Europe/Berlin'
+
 const port = Number(process.env.PORT ?? 4173)
 const target = '--bypass-lock --outDir node_modules/.cache/journeys'
 const use = {
@@ -29,6 +32,5 @@ export default defineConfig({
     env: { PORT: String(port), NODE_ENV: 'development' },
     timeout: 180_000,
     port,
-    reuseExistingServer: !process.env.CI,
   },
 })

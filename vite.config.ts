@@ -8,11 +8,13 @@ import { slim } from './scripts/slim.ts'
 
 const port = Number(process.env.PORT ?? 5173)
 
-export default defineConfig({
+export default defineConfig(({ mode }) => ({
+  // A build for a real service knows its addresses and keys. All else stays with the driving school on this machine.
+  envPrefix: mode === 'service' ? 'VITE_' : 'LOCAL_',
   plugins: [vue(), vuetify({ autoImport: true }), localService(), slim()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   optimizeDeps: { include: packages },
   server: { port, strictPort: true },
   preview: { port, strictPort: true },
   build: { target: 'es2022', chunkSizeWarningLimit: 900 },
-})
+}))

@@ -6,17 +6,18 @@ import { defineConfig } from 'vitest/config'
 import { launchOptions } from './scripts/browser.mjs'
 import { packages } from './scripts/packages.ts'
 
-const alias = { '@': fileURLToPath(new URL('./src', import.meta.url)) }
-
 // Where the clock changes twice a year, as it does for the driving schools.
 process.env.TZ = 'Europe/Berlin'
 
 // `*.test.ts` runs in Node; `*.browser.test.ts` runs in a real Chromium, because the widget kit needs one.
 export default defineConfig({
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  // The settings of a real service stay out of tests.
+  envDir: false,
   test: {
     projects: [
       {
-        resolve: { alias },
+        extends: true,
         test: {
           name: 'plain',
           environment: 'node',
@@ -27,7 +28,7 @@ export default defineConfig({
       },
       {
         plugins: [vue(), vuetify({ autoImport: true })],
-        resolve: { alias },
+        extends: true,
         // Without this list a clean checkout finds packages half-way, reloads, and the running tests fail.
         optimizeDeps: {
           include: [...packages, 'vitest-browser-vue'],

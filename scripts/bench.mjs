@@ -1,7 +1,9 @@
 // Runs every `*.bench.ts` of the project, or those whose path holds a word: `npm run bench calendar`.
 import { readdirSync } from 'node:fs'
-import { runnerImport } from 'vite'
+import { installBrowser } from './install.mjs'
 
+installBrowser()
+const { runnerImport } = await import('vite')
 const [word = ''] = process.argv.slice(2)
 for (const folder of ['src', 'tests'])
   for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' }))

@@ -1,6 +1,7 @@
-// Set-up that `npm start` and `npm test` share: on a fresh machine there is nothing but Node and npm.
+// Set-up that the commands share: on a fresh machine there is nothing but Node and npm.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
+import { findChromium } from './browser.mjs'
 
 export function run(command, ...args) {
   const { status, error } = spawnSync(command, args, { stdio: 'inherit' })
@@ -33,3 +34,12 @@ function installed() {
 }
 
 if (!installed()) mustRun('npm', 'ci', '--no-audit', '--no-fund')
+
+/** For tests and benches. */
+export function installBrowser() {
+  if (findChromium()) return
+  console.log('No Chromium found; installing it.')
+  if (run('apt-get', 'update', '-q') && run('apt-get', 'install', '-y', '-q', 'chromium')) return
+  console.error('Chromium or Chrome is needed: install it, or name its path in CHROMIUM_PATH.')
+  process.exit(1)
+}

@@ -64,7 +64,12 @@ export const slim = (): Plugin => ({
     css: { lightningcss: { unusedSymbols: [...unusedHelpers(), ...usedIcons().unused] } },
   }),
   configResolved({ env }) {
-    serviceHost = (env.VITE_API_HOST as string | undefined) ?? ''
+    for (const name of ['VITE_API_HOST', 'VITE_DEVELOPMENT_API_HOST', 'VITE_UPDATE_SERVER']) {
+      const address = env[name] as string | undefined
+      if (address && !/^https?:\/\//.test(address))
+        throw new Error(`${name} is "${address}", but must be an address such as https://api.example.com`)
+    }
+    serviceHost = ((env.VITE_API_HOST as string | undefined) ?? '').replace(/\/+$/, '')
   },
   // The service's texts come while the program does.
   transformIndexHtml: () => [

@@ -3,16 +3,9 @@ import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { run } from './install.mjs'
-import { findChromium } from './browser.mjs'
+import { installBrowser, run } from './install.mjs'
 
-if (!findChromium()) {
-  console.log('No Chromium found; installing it.')
-  if (!(run('apt-get', 'update', '-q') && run('apt-get', 'install', '-y', '-q', 'chromium'))) {
-    console.error('The tests need Chromium or Chrome: install it, or name its path in CHROMIUM_PATH.')
-    process.exit(1)
-  }
-}
+installBrowser()
 
 /** Runs a script of package.json beside others; gives its name when it fails. */
 const check = (name) =>

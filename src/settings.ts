@@ -1,18 +1,20 @@
 const env = import.meta.env
 
+const host = (address = '') => address.replace(/\/+$/, '')
+
 /** The addresses and keys that a build sets, as `VITE_…` variables. Everything else comes from the service. */
 export const settings = {
   /** Where the service is, such as https://api.example.com; empty: the host that serves the program. */
-  apiHost: env.VITE_API_HOST ?? '',
+  apiHost: host(env.VITE_API_HOST),
   /** The service that phone apps use while they are being tried out. */
-  developmentApiHost: env.VITE_DEVELOPMENT_API_HOST ?? '',
+  developmentApiHost: host(env.VITE_DEVELOPMENT_API_HOST),
   /** Hosts whose links the phone app opens itself, such as app.example.com. */
   webAppHost: env.VITE_WEB_APP_HOST ?? 'localhost',
   developmentWebAppHost: env.VITE_DEVELOPMENT_WEB_APP_HOST ?? 'localhost',
   /** The phone app's id, with which its own links begin: "com.example.app://balance". */
   appId: env.VITE_APP_ID ?? 'com.example.quorvia',
   /** Tells phone apps which service they belong to and whether they must be updated. */
-  updateServer: env.VITE_UPDATE_SERVER ?? '',
+  updateServer: host(env.VITE_UPDATE_SERVER),
   /** The application key of the websocket: 20 lower-case letters and digits. */
   realtimeKey: env.VITE_REALTIME_KEY ?? 'local00000000000000a',
   /** Without a key the sign-in sends no proof that a person is there. */

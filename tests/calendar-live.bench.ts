@@ -48,7 +48,7 @@ await page.goto(`${url}login`)
 await page.locator('input[name=username]').fill('admin')
 await page.locator('input[name=password]').fill('fahrschule')
 await page.keyboard.press('Enter')
-await page.locator('main :is(h1, h2)').first().waitFor()
+await page.getByRole('banner').waitFor()
 const token = await page.evaluate(
   (day) => {
     localStorage.setItem(

@@ -50,6 +50,7 @@ async function openOnce(url: string) {
   await password.pressSequentially('fahrschule', { delay: 100 })
   const entering = await measure(phone, async () => {
     await password.press('Enter')
+    await page.getByRole('banner').waitFor()
     await page.locator('main :is(h1, h2)').first().waitFor()
   })
   await browser.close()

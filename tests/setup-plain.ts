@@ -1,7 +1,8 @@
 import { afterEach, vi } from 'vitest'
-import { loadFallback } from '@/locales/I18n'
+import { I18n, loadFallback } from '@/locales/I18n'
 
 await loadFallback()
+I18n.language = 'de'
 
 // The stores read the device's storage when they load; Node has none.
 const items = new Map<string, string>()
