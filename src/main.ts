@@ -3,6 +3,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { platform } from './bridge/device'
 import { startPushProject } from './bridge/pushProject'
+import { holdsChanges } from './composables/work'
 import { loadCatalogues } from './locales/loadCatalogues'
 import { RealtimeClient } from './realtime/RealtimeClient'
 import { fetchPage, Router } from './router'
@@ -18,7 +19,7 @@ async function startup() {
   app.use(pinia).use(UiTheme)
 
   provideSession()
-  window.addEventListener('storage', followOtherWindows)
+  window.addEventListener('storage', followOtherWindows(holdsChanges))
   startPushProject().catch(console.error)
   if (platform() === 'web') chooseEnvironment('prod')
   else {

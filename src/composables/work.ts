@@ -35,6 +35,18 @@ export const useChanges = (isChanged: () => boolean) => addWork({ isChanged })
 export const useSending = (isSending: () => boolean) => addWork({ isSending })
 export const holdsChanges = () => some('isChanged')
 
+/** Waits until no form holds changes any more. */
+export async function whenSaved() {
+  if (!holdsChanges()) return
+  await new Promise<void>((resolve) => {
+    const stop = watch(holdsChanges, (isHeld) => {
+      if (isHeld) return
+      stop()
+      resolve()
+    })
+  })
+}
+
 interface OpenDialog {
   place: symbol
   /** Nothing else lies above it. */

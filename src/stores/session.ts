@@ -53,12 +53,19 @@ const viewer: Viewer = {
   isOnline: (userId) => useMessengerStore().onlineParticipantsIds.has(userId ?? NaN),
 }
 
-/** The windows of a device share one session: when another one ends or replaces it, this one starts anew. */
-export function followOtherWindows({ key }: StorageEvent) {
-  const { authToken } = useAuthStore()
-  const isSession = key === 'accessToken' || key === null
-  if (isSession && authToken && storage.get('accessToken') !== authToken) location.reload()
-}
+/**
+ * The windows of a device share one session: when another one ends or replaces it, this one starts anew. What somebody is
+ * writing here is not thrown away: its window tells that the session has ended.
+ */
+export const followOtherWindows =
+  (holdsChanges: () => boolean) =>
+  ({ key }: StorageEvent) => {
+    const auth = useAuthStore()
+    const isSession = key === 'accessToken' || key === null
+    if (!isSession || !auth.authToken || storage.get('accessToken') === auth.authToken) return
+    if (holdsChanges()) auth.sessionExpired = true
+    else location.reload()
+  }
 
 /** Lets the HTTP client speak for the signed-in user, and the records be read with the user's eyes. */
 export function provideSession() {

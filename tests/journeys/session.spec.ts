@@ -172,3 +172,25 @@ test('the sign-in page starts with little', async ({ page }) => {
   // This build's Vue, which says what is wrong, has 48 kB more than the one that is shipped.
   expect(sizes.reduce((sum, size) => sum + size, 0)).toBeLessThan(290_000)
 })
+
+test('what was typed when the session ends can still be read, here or in another window', async ({
+  page,
+  school,
+  context,
+  faults,
+}) => {
+  await signIn(page, 'student')
+  await page.goto('/personal-settings/profile')
+  const city = page.getByRole('textbox', { name: de('validation.fields.city'), exact: true })
+  await city.fill('Neustadt an der Weinstraße')
+  const other = await context.newPage()
+  await other.goto('/login')
+  await other.evaluate(() => localStorage.clear())
+  const notice = page.getByRole('alert').filter({ hasText: de('messages.typed_text_can_be_copied') })
+  await expect(notice).toBeVisible()
+  await expect(city).toHaveValue('Neustadt an der Weinstraße')
+  await school.fail({ path: '/user', status: 401 })
+  await notice.getByRole('button').click()
+  await expect(page).toHaveURL('/login')
+  faults.splice(0)
+})
