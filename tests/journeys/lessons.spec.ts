@@ -29,7 +29,7 @@ test('who joins a theory lesson stands in its list only when the service knows',
   const participants = dialog(page).getByRole('group', { name: de('label.participants') })
   await school.fail({ path: `/appointments/theories/${id}/subscribe`, mode: 'drop', times: 9 })
   await choose(page, 'label.student', 'Mila Meyer')
-  await expect(page.getByText(de('label.something_gone_wrong'))).toBeVisible()
+  await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
   await expect(participants).toHaveCount(0)
 
   await school.mend()
