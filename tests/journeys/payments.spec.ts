@@ -92,15 +92,15 @@ test('what a student still owes is billed, and the licence leaves the list', asy
   const name = (await first.getAttribute('aria-label'))!
   const student = page.getByRole('region', { name, exact: true })
   await student.getByRole('button').first().click()
+  const apply = student.getByRole('button', { name: de('btn.apply') })
+  await expect(apply).not.toHaveCount(0)
+  const licenses = await apply.count()
   for (const choice of [
     student.getByLabel(de('one_time_product.basic_amount_full')),
     student.getByLabel(de('one_time_product.learning_material')),
   ])
     if (await choice.first().isEnabled()) await choice.first().check()
-  await student
-    .getByRole('button', { name: de('btn.apply') })
-    .first()
-    .click()
+  await apply.first().click()
   await expect(page.getByText(de('messages.successfully_applied'))).toBeVisible()
-  await expect(student.getByRole('button', { name: de('btn.apply') })).toHaveCount(0)
+  await expect(apply).toHaveCount(licenses - 1)
 })
