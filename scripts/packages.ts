@@ -10,7 +10,6 @@ export const packages = [
   'pinia',
   'vue-router',
   'axios',
-  'qs',
   'date-fns',
   'date-fns/locale',
   'vee-validate',

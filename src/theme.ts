@@ -1,7 +1,5 @@
-import '@fontsource/comfortaa/600.css'
 import '@fontsource/quicksand/500.css'
 import '@fontsource/quicksand/600.css'
-import '@fontsource/quicksand/700.css'
 import '@fontsource/share-tech-mono'
 import '@mdi/font/css/materialdesignicons.css'
 import 'vuetify/styles'

@@ -1,5 +1,5 @@
 import { endOfISOWeek, format, startOfISOWeek } from 'date-fns'
-import { Locale } from '@/locales/Locale'
+import { dateLocale } from '@/locales/dateLocale'
 import { dayOf, daysFromTo, plusDays, startOf, type Day } from './days'
 import { getHoliday, isHoliday } from './PublicHolidays'
 
@@ -47,7 +47,7 @@ export function calendarDays(
   regions: readonly string[],
   now: Day,
 ): CalendarDay[] {
-  const locale = Locale.dateFnsLocale
+  const locale = dateLocale()
   return calendarRange(day, layout).map((one) => ({
     date: one.slice(8),
     month: one.slice(5, 7),

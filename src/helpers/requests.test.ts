@@ -17,6 +17,19 @@ test('an address stays readable and comes back as it was', () => {
   expect(parseQuery(address)).toEqual({ participants })
 })
 
+test.each([
+  ['ids[]=3&ids[]=4', { ids: ['3', '4'] }],
+  ['ids=3&ids=4', { ids: ['3', '4'] }],
+  ['ids[]=3', { ids: ['3'] }],
+  ['5=a&open&search=a+b%20c=d', { 5: 'a', open: '', search: 'a b c=d' }],
+  ['search=100%&page=2', { search: '100%', page: '2' }],
+  ['a=1&a[b]=2', { a: '1' }],
+  ['__proto__[admin]=1&a[toString]=1&page=2', { page: '2' }],
+  [`a${'[b]'.repeat(50_000)}=1`, { a: { b: { b: { b: { b: { b: '1' } } } } } }],
+])('the address ?%.40s is read', (address, query) => {
+  expect(parseQuery(address)).toEqual(query)
+})
+
 test('a form holds what is filled in, nested values by their place', () => {
   const picture = new File(['x'], 'me.png')
   const record = { name: 'Ada', landline: '', active: true, hidden: false, rooms: [{ id: 4 }, { id: 5 }] }

@@ -1,4 +1,3 @@
-import { de, enGB, ro, ru, type Locale as DateLocale } from 'date-fns/locale'
 import { storage } from '@/helpers/storage'
 import { I18n } from './I18n'
 
@@ -21,8 +20,6 @@ const storedLocales = storage.list('supportedLocales', isLanguage)
 
 /** The languages that the program offers. */
 export const SupportedLocales = storedLocales.length ? storedLocales : DefaultLocales
-
-const dateLocales: Record<string, DateLocale> = { de, en: enGB, ro, ru }
 
 function isSupported(code: string) {
   return SupportedLocales.some((language) => language.code === code)
@@ -51,10 +48,5 @@ export const Locale = {
 
   getCurrent(): string {
     return I18n.language
-  },
-
-  /** What date-fns takes as `locale`: undefined (its own English) where it has none for the language. */
-  get dateFnsLocale(): DateLocale | undefined {
-    return dateLocales[I18n.language]
   },
 }

@@ -1,6 +1,6 @@
 import { format, parseISO } from 'date-fns'
 import { groupBy } from '@/helpers/lists'
-import { Locale } from '@/locales/Locale'
+import { dateLocale } from '@/locales/dateLocale'
 
 interface Starting {
   /** "yyyy-MM-dd HH:mm:ss" */
@@ -24,7 +24,7 @@ export function groupByMonth<Appointment extends Starting>(
   const shown = appointments
     .filter((one) => !chosenYear || yearOf(one) === chosenYear)
     .sort((one, other) => other.start.localeCompare(one.start))
-  const locale = Locale.dateFnsLocale
+  const locale = dateLocale()
   const pattern = chosenYear ? 'MMMM' : 'MMMM, yyyy'
   return [...groupBy(shown, ({ start }) => format(parseISO(start), pattern, { locale }))]
 }
