@@ -129,7 +129,7 @@ test('a student hands in the last required document, which the staff see', async
   await form.locator('input[type=file]').setInputFiles(pdf)
   await school.fail({ path: '/students/1/own-documents', mode: 'drop', times: 9 })
   await upload.click()
-  await expect(page.getByText(de('messages.file_not_uploaded'))).toBeVisible()
+  await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
   await school.mend()
   await upload.click()
   await expect(form).toHaveCount(0)
