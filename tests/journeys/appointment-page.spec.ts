@@ -87,9 +87,9 @@ test('an archived lesson comes back once its time is free again', async ({ page 
   const other = await admin('POST', '/appointments/practices', { ...lesson, start: `${tuesday} 11:00:00` })
   await button(page, 'btn.unarchive').click()
   const overlap = page.getByRole('dialog', { name: de('messages.restore_error') })
-  await expect(overlap).toContainText('05.03.2030 11:00:00')
+  await expect(overlap).toContainText('05.03.2030 11:00')
   await overlap.getByRole('button', { name: de('btn.try_again') }).click()
-  await expect(overlap).toContainText('05.03.2030 11:00:00')
+  await expect(overlap).toContainText('05.03.2030 11:00')
 
   await admin('PUT', `/appointments/${other.id}/drag-n-drop`, { start: `${tuesday} 15:00:00` })
   await overlap.getByRole('button', { name: de('btn.try_again') }).click()

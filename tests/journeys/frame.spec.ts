@@ -155,7 +155,8 @@ test('a balance that changes at the service changes on screen, also after a lost
   // Nobody hears of this change: it has to be read anew.
   await school.cutConnections(2000)
   await school.change({ users: { student: { balance: 55, availableBalance: 55 } } })
-  await expect(amount).toContainText('55,00 €')
+  // The line has to come back first, and windows don't all ask at once.
+  await expect(amount).toContainText('55,00 €', { timeout: 20_000 })
   expect(await change(70)).toBeGreaterThan(0)
   await expect(amount).toContainText('70,00 €')
 })
