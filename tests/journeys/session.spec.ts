@@ -181,7 +181,7 @@ test('what was typed when the session ends can still be read, here or in another
 }) => {
   await signIn(page, 'student')
   await page.goto('/personal-settings/profile')
-  const city = page.getByRole('textbox', { name: de('validation.fields.city'), exact: true })
+  const city = page.getByRole('textbox', { name: de('form.city'), exact: true })
   await city.fill('Neustadt an der Weinstraße')
   const other = await context.newPage()
   await other.goto('/login')
