@@ -41,17 +41,27 @@ export function usedIcons() {
   return { used, unknown, unused: [...offered.keys()].filter((name) => !used.has(name)) }
 }
 
-/** Helper classes that neither the program nor the widget kit names or puts together. */
+/** Helper classes that neither the program nor the widget kit names or puts together, and shades that nobody names. */
 function unusedHelpers() {
-  const source = [...program(), ...read(kit, /\.js$/)].map(({ text }) => text).join('\n')
+  const source = [...program(), ...read(kit, /\.js$/)]
+    .map(({ text }) => text)
+    .join('\n')
+    // Records write "grey darken-2".
+    .replace(/ (?=(lighten|darken|accent)-\d)/g, '-')
   const named = new Set(source.match(/[\w-]+/g))
   const composed = new Set(
     Array.from(source.matchAll(/(?<![\w-])([a-z]+)-[\w-]*(?:\$\{|['"`]\s*\+)/g), ([, word]) => word),
   )
   const offered = readFileSync(`${kit}/styles/utilities.css`, 'utf8').matchAll(/\.([a-z][\w-]+)/g)
-  return [...new Set(Array.from(offered, ([, name]) => name!))].filter(
-    (name) => !named.has(name) && !composed.has(name.split('-')[0]!),
+  const shades = readFileSync(`${kit}/styles/colors.css`, 'utf8').matchAll(
+    /\.((?:bg|text)-([a-z-]+-(?:lighten|darken|accent)-\d))/g,
   )
+  return [
+    ...[...new Set(Array.from(offered, ([, name]) => name!))].filter(
+      (name) => !named.has(name) && !composed.has(name.split('-')[0]!),
+    ),
+    ...Array.from(shades).flatMap(([, name, shade]) => (named.has(shade!) ? [] : [name!])),
+  ]
 }
 
 let serviceHost = ''

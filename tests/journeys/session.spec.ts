@@ -161,16 +161,19 @@ test('who is refused reads why, and can sign out', async ({ page, school, faults
 })
 
 test('the sign-in page starts with little', async ({ page }) => {
-  const scripts: Promise<number>[] = []
-  page.on('response', (response) => {
-    if (response.request().resourceType() === 'script')
-      scripts.push(response.body().then((script) => gzipSync(script).length))
+  const sizes: Record<string, number> = { script: 0, stylesheet: 0, font: 0 }
+  page.on('requestfinished', async (request) => {
+    const kind = request.resourceType()
+    if (!(kind in sizes)) return
+    const content = await (await request.response())!.body()
+    sizes[kind]! += kind === 'font' ? content.length : gzipSync(content).length
   })
   await page.goto('/login', { waitUntil: 'networkidle' })
-  const sizes = await Promise.all(scripts)
-  expect(sizes.length).toBeGreaterThan(0)
+  await expect.poll(() => Math.min(...Object.values(sizes))).toBeGreaterThan(0)
   // This build's Vue, which says what is wrong, has 48 kB more than the one that is shipped.
-  expect(sizes.reduce((sum, size) => sum + size, 0)).toBeLessThan(290_000)
+  expect(sizes.script).toBeLessThan(248_000)
+  expect(sizes.stylesheet).toBeLessThan(25_000)
+  expect(sizes.font).toBeLessThan(40_000)
 })
 
 test('what was typed when the session ends can still be read, here or in another window', async ({
