@@ -1,7 +1,7 @@
 import { format, isValid, parseISO } from 'date-fns'
 
 /** A moment as the service sends it, in a pattern of date-fns; empty for none or an unreadable one. */
-export function dateFormat(value: string | Date | null | undefined, pattern = 'dd.MM.yyyy HH:mm:ss'): string {
+export function dateFormat(value: string | Date | null | undefined, pattern = 'dd.MM.yyyy HH:mm'): string {
   if (!value) return ''
   const moment = typeof value === 'string' ? parseISO(value) : value
   return isValid(moment) ? format(moment, pattern) : ''

@@ -31,7 +31,7 @@ it.each([
   await button('Speichern').click()
   if (staysOpen) {
     await expect.element(dialog).toBeVisible()
-    await button(t('close')).click()
+    await button(t('close')).first().click()
   }
   await expect.element(dialog).not.toBeInTheDocument()
 })

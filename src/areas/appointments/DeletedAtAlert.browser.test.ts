@@ -21,7 +21,7 @@ beforeEach(() => {
 })
 
 it.each([
-  ['teacher', lesson, /^ARCHIVED.* 27\.03\.2026 .*10:00:05/, 1],
+  ['teacher', lesson, /^ARCHIVED.* 27\.03\.2026 .*10:00/, 1],
   ['student', lesson, /^ARCHIVED/, 0],
   ['teacher', { ...lesson, status: 'REQUESTED' }, /^(?!ARCHIVED)/, 0],
   ['teacher', { ...lesson, type: 'PLACEHOLDER' }, /^(?!ARCHIVED)/, 0],
@@ -46,9 +46,9 @@ it('names what is in the way, and gives up where nothing is', async () => {
   await render(DeletedAtAlert, { props: { entityType: 'event', entity: lesson } })
   const dialog = page.getByRole('dialog')
   await button('Unarchive').click()
-  await expect.element(dialog).toHaveTextContent(/Refused for 2.*13:00:00.*12:00:00/)
+  await expect.element(dialog).toHaveTextContent(/Refused for 2.*13:00.*12:00/)
   await button('Try again').click()
-  await expect.element(dialog).toHaveTextContent(/Refused for 1.*12:00:00/)
+  await expect.element(dialog).toHaveTextContent(/Refused for 1.*12:00/)
   await button('Try again').click()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(Snackbar.all().map(({ message }) => message)).toEqual(['Refused for 0'])
