@@ -145,7 +145,7 @@ test('an administrator archives several students at once; instructors have no su
   await expect.poll(async () => (await school.requests('GET /students')).length).toBe(1)
   await page
     .getByRole('dialog')
-    .getByRole('button', { name: de('btn.ok') })
+    .getByRole('button', { name: de('btn.delete') })
     .click()
   await expect(page.getByRole('dialog')).toBeHidden()
   for (const name of names) await expect(card(page, name)).toBeHidden()
