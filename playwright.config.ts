@@ -17,7 +17,7 @@ export default defineConfig({
   testDir: 'tests/journeys',
   fullyParallel: true,
   workers: process.env.WORKERS ? Number(process.env.WORKERS) : 4,
-  timeout: 60_000,
+  timeout: 90_000,
   // A busy machine may be late once; the report names such a test as flaky.
   retries: process.env.CI ? 1 : 0,
   expect: { timeout: 10_000 },

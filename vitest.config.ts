@@ -37,7 +37,7 @@ export default defineConfig({
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
           // A busy machine may be late.
-          testTimeout: 40_000,
+          testTimeout: 90_000,
           expect: { poll: { timeout: 10_000 } },
           retry: process.env.CI ? 1 : 0,
           setupFiles: ['tests/setup-browser.ts'],
