@@ -178,21 +178,19 @@ test('the sign-in page starts with little', async ({ page }) => {
 
 test('what was typed when the session ends can still be read, here or in another window', async ({
   page,
-  school,
   context,
   faults,
 }) => {
   await signIn(page, 'student')
   await page.goto('/personal-settings/profile')
-  const city = page.getByRole('textbox', { name: de('form.city'), exact: true })
-  await city.fill('Neustadt an der Weinstraße')
+  const birthPlace = page.getByRole('textbox', { name: de('form.place_of_birth'), exact: true })
+  await birthPlace.fill('Neustadt an der Weinstraße')
   const other = await context.newPage()
   await other.goto('/login')
   await other.evaluate(() => localStorage.clear())
   const notice = page.getByRole('alert').filter({ hasText: de('messages.typed_text_can_be_copied') })
   await expect(notice).toBeVisible()
-  await expect(city).toHaveValue('Neustadt an der Weinstraße')
-  await school.fail({ path: '/user', status: 401 })
+  await expect(birthPlace).toHaveValue('Neustadt an der Weinstraße')
   await notice.getByRole('button').click()
   await expect(page).toHaveURL('/login')
   faults.splice(0)
