@@ -157,7 +157,8 @@ export const answer = (page: Page, key: string) =>
 
 /** On large screens it is always open. */
 export async function openDrawer(page: Page) {
-  if (isPhone(page)) await button(page, 'route.menu').click()
+  const menu = page.getByRole('banner').getByRole('button', { name: de('route.menu'), exact: true })
+  if (isPhone(page)) await menu.click()
   await expect(page.locator('.v-navigation-drawer').first()).toBeInViewport()
 }
 
