@@ -125,7 +125,9 @@ test.describe('on a phone', () => {
     await showDay(page)
     await expect(button(page, 'btn.add')).toHaveCount(0)
     await card(page, 'my_appointments', '14:00').click()
-    await expect(dialog(page).locator('input:enabled:not([type=hidden]), textarea:enabled')).toHaveCount(0)
+    await expect(
+      dialog(page).locator('input:enabled:not([type=hidden], [readonly]), textarea:enabled:not([readonly])'),
+    ).toHaveCount(0)
     const actions = dialog(page).locator('.v-card-actions').getByRole('button')
     await expect(actions).toHaveCount(1)
     await actions.click()
