@@ -146,6 +146,7 @@ test('the back button closes the open lesson, and then the calendar', async ({ p
   await booked(page).first().click()
   await expect(page).toHaveURL(`/calendar?event_id=${id}`)
   await field(page, 'form.licence').press('ArrowDown')
+  await expect(page.getByRole('option').first()).toBeVisible()
   const back = () => page.evaluate(() => history.back())
   await back()
   await expect(page.getByRole('option')).toHaveCount(0)
