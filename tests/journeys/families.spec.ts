@@ -73,7 +73,7 @@ test('parent and student link their accounts on two devices, and part again', as
 
   const balanceNews = { balance: 99, availableBalance: 99 }
   await expect.poll(() => school.broadcast('user.3', 'StudentBalanceUpdated', balanceNews)).toBe(2)
-  await seesChild('99,00 €')
+  await expect(page.getByText('99,00 €').locator('visible=true')).toHaveCount(2)
 
   await page.getByRole('link', { name: de('route.studentDocuments') }).click()
   await expect(page.getByText(de('label.school_general_documents'))).toBeVisible()
