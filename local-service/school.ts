@@ -56,6 +56,7 @@ const record: SchoolRecord = {
   isPaymentBonusEnabled: false,
   isInvoicingEnabled: true,
   isInvoicesAutomationEnabled: false,
+  invoiceAutomationSchedule: null,
   isBalanceLimitEnabled: true,
   balanceLimitAmount: 50,
   isDigitalAttendanceEnabled: true,

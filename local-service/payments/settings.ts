@@ -9,7 +9,7 @@ export const paymentSettings = only(['school-administrator'], {
     if (invoicingStatus !== undefined) record.isInvoicingEnabled = flag(invoicingStatus)
     if (invoicingAutomationStatus !== undefined)
       record.isInvoicesAutomationEnabled = flag(invoicingAutomationStatus)
-    if (schedule !== undefined) Object.assign(record, { invoiceAutomationSchedule: Number(schedule) })
+    if (schedule !== undefined) record.invoiceAutomationSchedule = Number(schedule)
   },
   'PATCH /school/settings/payment-bonus': ({ school, body }) => {
     school.record.isPaymentBonusEnabled = flag(body.status)

@@ -1,6 +1,6 @@
 import type { AppointmentEntity, AppointmentType, PracticeStatus } from '@/entities/AppointmentEntity'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient } from './http'
+import { ApiClient, requestPath } from './http'
 
 /** An appointment as the service sends it. */
 export type AppointmentRecord = { id: number } & Partial<AppointmentEntity>
@@ -185,7 +185,7 @@ export const AppointmentsApi = {
   get_theory_attendance_report: (id: number) =>
     ApiClient.get<Blob>(`appointments/theories/${id}/attendance-report`, { responseType: 'blob' }),
   getUpcomingTheoriesByTopic: (topicId: number | string, params: Query = {}) =>
-    ApiClient.get<AppointmentRecord[]>(`theory-topics/${encodeURIComponent(topicId)}/upcoming-appointments`, {
+    ApiClient.get<AppointmentRecord[]>(requestPath('theory-topics', topicId, 'upcoming-appointments'), {
       params,
     }),
   subscribe_to_simulator: (id: number, body: StudentsIds & Query) =>

@@ -1,10 +1,10 @@
-import { ApiClient } from './http'
+import { ApiClient, requestPath } from './http'
 
 /** Asks for the figures of one card; what the service leaves out is not known. */
 const card =
   <Figures>(type: 'students' | 'vehicles', name: string) =>
   (id: number | string) =>
-    ApiClient.get<Partial<Figures>>(`cards/${type}/${encodeURIComponent(id)}/${name}`)
+    ApiClient.get<Partial<Figures>>(requestPath('cards', type, id, name))
 
 /** A few figures about one student or one vehicle, for the cards of its page. */
 export const CardsApi = {

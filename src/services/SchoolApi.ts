@@ -34,6 +34,8 @@ export interface SchoolRecord {
   isPaymentBonusEnabled: boolean
   isInvoicingEnabled: boolean
   isInvoicesAutomationEnabled: boolean
+  /** 1: every week, 2: every day. */
+  invoiceAutomationSchedule: number | null
   isBalanceLimitEnabled: boolean
   /** Euros that a student must keep for practice requests. */
   balanceLimitAmount: number
@@ -149,7 +151,7 @@ export const SchoolApi = {
   updateInvoicingStatusSettings: (invoicingStatus: boolean) => changeInvoicing({ invoicingStatus }),
   updateInvoicingAutomationStatusSettings: (invoicingAutomationStatus: boolean) =>
     changeInvoicing({ invoicingAutomationStatus }),
-  updateInvoiceAutomationSchedule: (invoiceAutomationSchedule: string) =>
+  updateInvoiceAutomationSchedule: (invoiceAutomationSchedule: number) =>
     changeInvoicing({ invoiceAutomationSchedule }),
   updateDigitalAttendanceSettings: (status: boolean) =>
     ApiClient.patch('/school/settings/digital-attendance', { status }),

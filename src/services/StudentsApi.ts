@@ -1,5 +1,6 @@
 import type { AppointmentRecord } from './AppointmentsApi'
-import { ApiClient, type Options } from './http'
+import { ApiClient, requestPath, type Options } from './http'
+import type { Invoice, Service } from './InvoicesApi'
 import type { UserRecord } from './UserApi'
 import type {
   LicenseStudent,
@@ -147,15 +148,6 @@ interface LicenseOfEducation {
   licenseId: number
 }
 
-export interface StudentService {
-  id: number
-  licenseId: number | null
-  date: string
-  description: string
-  price: number | string
-  taxRate: number | string
-}
-
 interface BasePrices {
   licenseId: number
   basePriceFull: unknown
@@ -222,7 +214,7 @@ export interface BalancePayment {
   moneyAmount: string | number
 }
 
-export const pathOf = (...parts: Id[]) => ['students', ...parts].map(encodeURIComponent).join('/')
+export const pathOf = (...parts: Id[]) => requestPath('students', ...parts)
 
 const file = (params?: Query): Options => ({ params, responseType: 'blob' })
 
@@ -377,18 +369,16 @@ export const StudentsApi = {
     ApiClient.get<Blob>(pathOf(id, 'costs-overview', 'export'), file(params)),
   sendNegativeBalanceReminder: (id: Id) => ApiClient.post(pathOf(id, 'notify', 'negative-balance')),
 
-  services: (id: Id, params: Query = {}) =>
-    ApiClient.get<StudentService[]>(pathOf(id, 'services'), { params }),
-  createService: (id: Id, body: object) => ApiClient.post<StudentService>(pathOf(id, 'services'), body),
+  services: (id: Id, params: Query = {}) => ApiClient.get<Service[]>(pathOf(id, 'services'), { params }),
+  createService: (id: Id, body: object) => ApiClient.post<Service>(pathOf(id, 'services'), body, made),
   assignLicenseToService: (id: Id, serviceId: Id, body: { licenseId: number | null }) =>
     ApiClient.put<{ license: { name: string } }>(pathOf(id, 'services', serviceId), body),
   deleteService: (id: Id, serviceId: Id) => ApiClient.delete(pathOf(id, 'services', serviceId)),
-  invoices: (id: Id) =>
-    ApiClient.get<({ id: number; isPaid: boolean; isCanceled: boolean } & Query)[]>(pathOf(id, 'invoices')),
+  invoices: (id: Id) => ApiClient.get<Invoice[]>(pathOf(id, 'invoices')),
   updateInvoicingSettings: (
     id: Id,
     body: { isExcludeFromAutomation: boolean; invoiceAddressId: number | null },
-  ) => ApiClient.patch<StudentRecord>(pathOf(id, 'update-invoicing-settings'), body),
+  ) => ApiClient.patch<StudentRecord>(pathOf(id, 'update-invoicing-settings'), body, made),
   setDefaultInvoiceAddress: (id: Id, body: { invoice_address_id: number | null }) =>
     ApiClient.patch(pathOf(id, 'set-default-invoice-address'), body),
 }

@@ -86,6 +86,9 @@ async function send<T>(base: string, config: Request): Promise<Answer<T>> {
   }
 }
 
+/** A path of these parts. Ids may come from the address of a page, so each part is encoded. */
+export const requestPath = (...parts: (string | number)[]) => parts.map(encodeURIComponent).join('/')
+
 type Send<Missing> = <T>(request: Request) => Promise<Answer<T> | Missing>
 
 function verbs<Missing>(request: Send<Missing>) {

@@ -33,6 +33,7 @@ function defaults(): SchoolRecord {
     isPaymentBonusEnabled: false,
     isInvoicingEnabled: false,
     isInvoicesAutomationEnabled: false,
+    invoiceAutomationSchedule: null,
     isBalanceLimitEnabled: false,
     balanceLimitAmount: 0,
     isDigitalAttendanceEnabled: false,
