@@ -2,6 +2,7 @@ import { addMinutes, format, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
 import { find, isStaff, notFound, refuse, Refusal, require, type Request } from './answers'
 import { allAppointments, idOf, idsOf, shownToStaff, visibleTo, type Appointment } from './appointments'
+import { checkPrice } from './products/prices'
 import { lessonTypes } from './reference-data'
 import { broadcast } from './websocket'
 
@@ -121,6 +122,7 @@ export function filled(request: Request, type: AppointmentType, before: Appointm
   if (user.type === 'teacher' && one.teacherId !== user.id && type !== 'SPECIAL') forbid()
   const participants = idsOf(one)
   const student = type === 'PRACTICE' ? find(school.students, participants[0]) : undefined
+  if (student && one.lessonTypeId !== before.lessonTypeId) checkPrice(school, student, one)
   const known = new Map(before.studentsIds.map((entry) => [idOf(entry), entry]))
   const attending = (id: number): Participant => {
     const entry = known.get(id)

@@ -228,7 +228,7 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     maxLessonsDurationPerDay: null as number | null,
     invoiceAddressId: null as number | null,
     servicesCount: 0,
-    redazIdoVurezEnabled: id % 4 === 3,
+    redazIdoVurezEnabled: false,
     redazIdoVurezLicenseId: null as number | null,
     createdUsingCredits: true,
     deletionWillRefundCredits: false,
@@ -239,9 +239,13 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     hasInsightsEnabled: true,
     licensesWithInsightsTemplate: [] as { licenseId: number; templateEnabledAt: string | null }[],
   })
-  // Whoever changes the birth date changes the age.
+  // These follow from other fields, whoever changes those.
   const age = { get: () => ageOf(student.birthDate), enumerable: true }
-  return Object.defineProperties(student, { age }) as typeof student & { age: ReturnType<typeof ageOf> }
+  const hasRedazIdoVurez = { get: () => student.redazIdoVurezEnabled, enumerable: true }
+  return Object.defineProperties(student, { age, hasRedazIdoVurez }) as typeof student & {
+    age: ReturnType<typeof ageOf>
+    hasRedazIdoVurez: boolean
+  }
 }
 
 export function seedPeople(size: SchoolSize) {
@@ -255,6 +259,8 @@ export function seedPeople(size: SchoolSize) {
     const { id } = student
     student.createdBeforeBasePriceFeature = id % 5 === 4
     if (id % 10 === 3) student.oldSystemBalance = 75
+    if (id === 1 || id % 4 === 3)
+      Object.assign(student, { redazIdoVurezEnabled: true, redazIdoVurezLicenseId: id })
     // Some have no prepaid balance, and some of them no price list either.
     if (id % 8 === 7)
       Object.assign(student, { quorvia: false, hasPaymentAbility: false, oldSystemBalance: null, balance: 0 })

@@ -1,7 +1,6 @@
 import { records, type Answers } from './answers'
 import { locales } from './locales'
 import { day, inTurn } from './people'
-import type { School } from './school'
 
 const groupsOfLicenses: [id: string, name: string, licenses: string[]][] = [
   ['auto', 'Auto', ['B', 'B197', 'BE']],
@@ -11,7 +10,7 @@ const groupsOfLicenses: [id: string, name: string, licenses: string[]][] = [
   ['zugmaschinen', 'Zugmaschinen', ['L', 'T']],
 ]
 
-const licensesGroups = groupsOfLicenses.map(([id, name]) => ({ id, name }))
+export const licensesGroups = groupsOfLicenses.map(([id, name]) => ({ id, name }))
 
 export const licenses = records(() =>
   groupsOfLicenses
@@ -104,7 +103,7 @@ export const lessonTypes = records((school) =>
   })),
 )
 
-const eventTypes = records(() => [
+export const eventTypes = records(() => [
   { id: 'OFFTIME', bodyColor: '#C3CDD3', fontColor: '#37474F' },
   { id: 'PLACEHOLDER', bodyColor: '#9CCC65', fontColor: '#1B2E05' },
   { id: 'PRACTICE', bodyColor: '#8FCBBB', fontColor: '#0C3B33' },
@@ -197,59 +196,15 @@ export const meetingPlaces = records(() =>
   ].map((place) => ({ ...place, postcode: '22765', city: 'Hamburg' })),
 )
 
-export const priceLists = records((school) => {
-  const licensesIds = idsOf(licenses(school))
-  return [
-    { id: 1, name: 'Standard', isDefault: true, licensesIds, studentsIds: idsOf(school.students) },
-    { id: 2, name: 'Ferienkurs', isDefault: false, licensesIds, studentsIds: [] as number[] },
-  ].map((list) => ({ ...list, studentsCount: list.studentsIds.length }))
-})
-
-/** Which lesson types a price list offers for each licence. */
-export const offeredLessonTypes = records((school) =>
-  priceLists(school).flatMap(({ id: priceCategoryId, licensesIds }) =>
-    licensesIds.flatMap((licenseId) =>
-      lessonTypes(school).map(({ id: lessonTypeId }) => ({
-        id: `${priceCategoryId}-${licenseId}-${lessonTypeId}`,
-        priceCategoryId,
-        licenseId,
-        lessonTypeId,
-        isEnabled: true,
-      })),
-    ),
-  ),
+/** A licence can be booked when all its prices are there. */
+export const priceLists = records((school) =>
+  [
+    { id: 1, name: 'Standard', isDefault: true },
+    { id: 2, name: 'Ferienkurs', isDefault: false },
+  ].map((list) => ({
+    ...list,
+    licensesIds: idsOf(licenses(school)).map((id) => ({ id, completed: true })),
+  })),
 )
 
-/** The lists by the key that the program asks for them with. */
-const lists: Record<string, (school: School) => object[]> = {
-  t: ({ teachers }) => teachers.filter(({ deletedAt }) => !deletedAt),
-  s: ({ students }) => students.filter(({ deletedAt }) => !deletedAt),
-  ds: ({ students }) => students.filter(({ deletedAt }) => deletedAt),
-  pc: priceLists,
-  pclts: offeredLessonTypes,
-  lt: lessonTypes,
-  et: eventTypes,
-  v: vehicles,
-  mp: meetingPlaces,
-  tt: topics,
-  lg: () => licensesGroups,
-  l: licenses,
-  o: offices,
-}
-
 export const catalogues: Answers = { 'GET /locales': () => locales }
-
-export const referenceData: Answers = {
-  'GET /school': ({ school }) => school.record,
-  'GET /school/data': ({ school, query }) => {
-    const keys = query.filters ? String(query.filters).split(',') : Object.keys(lists)
-    return Object.fromEntries(keys.map((key) => [key, lists[key]?.(school) ?? []]))
-  },
-  'GET /price-categories': ({ school }) => priceLists(school),
-  'GET /offices': ({ school }) => offices(school),
-  'GET /teachers': ({ school }) => school.teachers.filter(({ deletedAt }) => !deletedAt),
-  'GET /licenses': ({ school }) => licenses(school),
-  'GET /licenses/school': ({ school }) => licenses(school),
-  'GET /lesson-types': ({ school }) => lessonTypes(school),
-  'GET /licenses/groups': () => licensesGroups,
-}

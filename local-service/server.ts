@@ -20,9 +20,10 @@ import { messenger } from './messenger'
 import { notifications } from './notifications'
 import { payments, providerPages } from './payments'
 import { products } from './products'
-import { catalogues, referenceData } from './reference-data'
+import { catalogues } from './reference-data'
 import { activation, registration } from './registration'
 import { schoolOf } from './school'
+import { referenceData } from './school-data'
 import { settings } from './settings'
 import { studentDocuments, uploadedFiles } from './student-documents'
 import { studentProfile } from './student-profile'
@@ -53,7 +54,7 @@ const areas: Answers[] = [
   messenger,
   notifications,
   ...payments,
-  products,
+  ...products,
   referenceData,
   settings,
   studentDocuments,

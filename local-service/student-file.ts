@@ -1,11 +1,12 @@
 import type { StudentFileRecord } from '../src/services/StudentFileRecord'
 import { find, only, records } from './answers'
 import { costsOf } from './payments/costs'
-import { lessonPrice } from './payments/lessons'
 import { examiningPeriods, examNote } from './exam-list'
 import { parentsCount } from './families'
 import { appointmentsFor, progressIn, requirementsOf } from './lesson-planning'
 import type { Student } from './people'
+import { platformFacts } from './products/learning-platform'
+import { lessonPriceFor } from './products/prices'
 import { lessonTypes, licenses, offices, priceLists } from './reference-data'
 import type { School } from './school'
 
@@ -46,12 +47,12 @@ export function priceListsOf(
   ]
 }
 
-const lessonPrices = (school: School) =>
+const lessonPrices = (school: School, student: Student, licenseId: number) =>
   lessonTypes(school)
     .filter(({ eventTypeId, forLicenses }) => eventTypeId === 'PRACTICE' && !forLicenses)
-    .map(({ name, group, payable }) => ({
+    .map(({ id: lessonTypeId, name, group, payable }) => ({
       name,
-      value: payable === 'payable' ? lessonPrice : 0,
+      value: payable === 'payable' ? lessonPriceFor(school, student, { licenseId, lessonTypeId }) : 0,
       event_type_id: 'PRACTICE',
       group: group!,
     }))
@@ -77,17 +78,6 @@ export function licensesOf(school: School, student: Student) {
     })
 }
 
-/** How the student gets on with the outside learning platform. */
-const platformLicense = ({ id, createdAt }: Student) => ({
-  code: `NL-${String(id * 7919).padStart(8, '0')}`,
-  assignedAt: dayText(createdAt)!,
-  lastActivityInDays: id % 14,
-  lastProgressUpdate: dayText(new Date(Date.now() - (id % 14) * 86_400_000).toLocaleDateString('sv-SE'))!,
-  progressByTopics: (id * 31) % 101,
-  progressByFlashcards: (id * 17) % 101,
-  progressByExams: (id * 7) % 101,
-})
-
 function fileOf(school: School, student: Student): StudentFileRecord {
   const { street, houseNr, postcode, city, isPushActive, priceCategoryId } = student
   return {
@@ -96,12 +86,12 @@ function fileOf(school: School, student: Student): StudentFileRecord {
     birthDate: dayText(student.birthDate),
     educationStartedAt: dayText(student.educationStartedAt),
     fullAddress: `${street} ${houseNr}, ${postcode} ${city}`,
-    redazIdoVurezLicense: student.redazIdoVurezEnabled ? platformLicense(student) : null,
+    redazIdoVurezLicense: platformFacts(school, student),
     costsOverview: costsOf(school, student),
     invoiceAddress: null,
     priceLists: priceListsOf(school, student),
     lessonPrices: priceCategoryId
-      ? Object.fromEntries(student.licensesIds.map((id) => [id, lessonPrices(school)]))
+      ? Object.fromEntries(student.licensesIds.map((id) => [id, lessonPrices(school, student, id)]))
       : {},
     licenses: licensesOf(school, student),
     licensesIdsWithExaminingPeriodInWeeks: examiningPeriods(school, student),

@@ -21,6 +21,7 @@ import { alphabet, createStudent, day, type Student } from './people'
 import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
 import { pdf } from './pdf'
+import { priceListRecords } from './products/price-lists'
 import { licensesRequirements, offices, priceLists } from './reference-data'
 import { mail } from './registration'
 import type { School } from './school'
@@ -220,13 +221,12 @@ function read(request: Request, student?: Student) {
   }
 }
 
-/** Instructors, offices and price lists name their students. */
-function enlist(school: School, { id, teachersIds, officeId, priceCategoryId, active }: Student) {
+/** Instructors and offices name their students. */
+function enlist(school: School, { id, teachersIds, officeId, active }: Student) {
   const without = (ids: number[]) => ids.filter((one) => one !== id)
   for (const [places, chosen] of [
     [school.teachers, teachersIds],
     [offices(school), [officeId]],
-    [priceLists(school), [priceCategoryId]],
   ] as const)
     for (const place of places)
       place.studentsIds = [
@@ -269,7 +269,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     educationStatuses,
     teachers: school.teachers.filter(({ deletedAt }) => !deletedAt),
     licensesRequirements: licensesRequirements(school),
-    priceCategories: priceLists(school),
+    priceCategories: priceListRecords(school),
   }),
 
   'POST /students': (request) => {

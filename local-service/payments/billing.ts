@@ -1,6 +1,6 @@
 import { records } from '../answers'
 import { day, type Student } from '../people'
-import { amounts } from '../products'
+import { amounts } from '../products/prices'
 import type { School } from '../school'
 
 export type BasicAmountKey = 'basic_amount_full' | 'basic_amount_partial'

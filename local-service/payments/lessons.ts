@@ -1,17 +1,18 @@
 import { find, refuse, Refusal, type Request } from '../answers'
 import { idsOf, type Appointment } from '../appointments'
+import { lessonPriceFor } from '../products/prices'
 import { lessonTypes } from '../reference-data'
 import type { School } from '../school'
 import { cents } from './holds'
 import { book, updateHold } from './ledger'
 
-/** Euros for 45 minutes. */
-export const lessonPrice = 65
-
-export function costOf(school: School, { type, lessonTypeId, duration, studentsIds }: Appointment) {
+export function costOf(school: School, lesson: Appointment) {
+  const { type, lessonTypeId, duration, studentsIds } = lesson
   const isPaid = lessonTypes(school).find(({ id }) => id === lessonTypeId)?.payable === 'payable'
   const isBooked = ['PRACTICE', 'SIMULATOR'].includes(type) && studentsIds.length > 0
-  return isPaid && isBooked ? cents((duration / 45) * lessonPrice) : 0
+  return isPaid && isBooked
+    ? cents((duration / 45) * lessonPriceFor(school, learner(school, lesson), lesson))
+    : 0
 }
 
 /** Who drives, and pays. Others pay by invoice: their lessons have a price, but move no balance. */

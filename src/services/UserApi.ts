@@ -54,6 +54,8 @@ export interface UserRecord extends Partial<OwnPreferences> {
   balance?: number
   availableBalance?: number
   educationStatus?: string | null
+  /** Students: an account at the outside learning platform. */
+  hasRedazIdoVurez?: boolean
   /** The price list that lessons are charged by. */
   priceCategoryId?: number | null
   /** Parents: the child to act for at once. */

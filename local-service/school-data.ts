@@ -1,0 +1,45 @@
+import type { Answers } from './answers'
+import { priceListRecords } from './products/price-lists'
+import { offeredLessonTypes } from './products/prices'
+import {
+  eventTypes,
+  lessonTypes,
+  licenses,
+  licensesGroups,
+  meetingPlaces,
+  offices,
+  topics,
+  vehicles,
+} from './reference-data'
+import type { School } from './school'
+
+/** The lists by the key that the program asks for them with. */
+const lists: Record<string, (school: School) => object[]> = {
+  t: ({ teachers }) => teachers.filter(({ deletedAt }) => !deletedAt),
+  s: ({ students }) => students.filter(({ deletedAt }) => !deletedAt),
+  ds: ({ students }) => students.filter(({ deletedAt }) => deletedAt),
+  pc: priceListRecords,
+  pclts: offeredLessonTypes,
+  lt: lessonTypes,
+  et: eventTypes,
+  v: vehicles,
+  mp: meetingPlaces,
+  tt: topics,
+  lg: () => licensesGroups,
+  l: licenses,
+  o: offices,
+}
+
+export const referenceData: Answers = {
+  'GET /school': ({ school }) => school.record,
+  'GET /school/data': ({ school, query }) => {
+    const keys = query.filters ? String(query.filters).split(',') : Object.keys(lists)
+    return Object.fromEntries(keys.map((key) => [key, lists[key]?.(school) ?? []]))
+  },
+  'GET /offices': ({ school }) => offices(school),
+  'GET /teachers': ({ school }) => school.teachers.filter(({ deletedAt }) => !deletedAt),
+  'GET /licenses': ({ school }) => licenses(school),
+  'GET /licenses/school': ({ school }) => licenses(school),
+  'GET /lesson-types': ({ school }) => lessonTypes(school),
+  'GET /licenses/groups': () => licensesGroups,
+}
