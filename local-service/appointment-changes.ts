@@ -7,6 +7,7 @@ import {
   filled,
   forbid,
   given,
+  isDriven,
   makeRoom,
   overlapping,
   tell,
@@ -29,7 +30,7 @@ function create(request: Request, type: AppointmentType) {
   for (let week = 0; week <= Number(body.copyForNrOfWeeks ?? 0); week++) {
     const start = timeOf(addDays(parseISO(draft.start), week * 7))
     if (week && skipped?.includes(start.slice(0, 10))) continue
-    const copy = { ...draft, start }
+    const copy = { ...draft, start, isAvailableForEvaluation: isDriven({ ...draft, start }) }
     overlapIds.push(...makeRoom(request, copy))
     items.push(add(allAppointments(school), copy))
   }
@@ -126,8 +127,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const one = given(request)
     const moved = { ...one, start: String(request.body.start) }
     makeRoom(request, moved)
-    const isPast = moved.start < timeOf(new Date())
-    const isAvailableForEvaluation = isPast && one.type === 'PRACTICE' && one.status === 'ACCEPTED'
+    const isAvailableForEvaluation = isDriven(moved)
     return tell(
       request,
       'AppointmentUpdated',
@@ -177,7 +177,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     return tell(
       request,
       'AppointmentUpdated',
-      Object.assign(lesson, { status: 'MISSED', hasSignature: false }),
+      Object.assign(lesson, { status: 'MISSED', hasSignature: false, isAvailableForEvaluation: false }),
     )
   },
 
@@ -185,10 +185,6 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const lesson = given(request, 'PRACTICE')
     refund(request, lesson)
     return tell(request, 'AppointmentUpdated', lesson)
-  },
-
-  'DELETE /insights/appointment/:id/evaluation': (request) => {
-    Object.assign(given(request), { evaluation: null })
   },
 
   'GET /appointments/:id/signature': ({ school, params }) =>
@@ -218,7 +214,7 @@ export const appointmentChanges: Answers = {
     const changed = filled(request, typeOf(request), one)
     const overlapIds = makeRoom(request, changed)
     const before = { ...one }
-    recharge(request, before, Object.assign(one, changed))
+    recharge(request, before, Object.assign(one, changed, { isAvailableForEvaluation: isDriven(changed) }))
     tell(request, 'AppointmentUpdated', one)
     return { items: [answerOf(request, one)], overlapIds, teacherId: one.teacherId }
   },

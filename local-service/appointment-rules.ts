@@ -43,6 +43,10 @@ function needed({ type, specialType, group }: Appointment): string[] {
 }
 
 export const timeOf = (moment: Date) => format(moment, 'yyyy-MM-dd HH:mm:ss')
+/** Only these can be evaluated. */
+export const isDriven = ({ type, status, start }: Appointment) =>
+  type === 'PRACTICE' && status === 'ACCEPTED' && start < timeOf(new Date())
+
 const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
 export const forbid = (message = 'Dazu haben Sie keine Berechtigung.') => {
   throw new Refusal(403, message)

@@ -43,7 +43,7 @@ export const blank = {
   meetingPlace: null as string | null,
   notes: '',
   deletedAt: null as string | null,
-  evaluation: null as { id: number } | null,
+  evaluation: null as { id: number; isPublished: boolean } | null,
   isAvailableForEvaluation: false,
   passedExam: false,
   createdAt: null as string | null,
@@ -167,6 +167,10 @@ export const allAppointments = records((school): Appointment[] => {
         allowedLicenses: [1, 2],
       })
   }
+  // Of three driven lessons, two have an evaluation; some are drafts.
+  for (const one of appointments)
+    if (one.isAvailableForEvaluation && one.id % 3)
+      one.evaluation = { id: one.id, isPublished: one.id % 9 !== 1 }
   // Attendance lists are asked for long after the lessons.
   const courses = school.size === 'large' ? 12 : 3
   for (let age = 1; age <= 350; age++) {

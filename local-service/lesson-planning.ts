@@ -135,8 +135,4 @@ export const lessonPlanning = only(['school-administrator', 'teacher'], {
         return { id, isAvailable: false, reason: 'overlap', teacherId: holder.teacherId, end }
       })
   },
-
-  'GET /insights/appointment/:id/evaluation/check': ({ school, params }) => ({
-    evaluation: find(allAppointments(school), params.id).evaluation,
-  }),
 })

@@ -237,7 +237,15 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     activeTeachersIds: [...teachersIds],
     unsignedDocumentsCount: id % 4 === 1 ? 1 : 0,
     hasInsightsEnabled: true,
-    licensesWithInsightsTemplate: [] as { licenseId: number; templateEnabledAt: string | null }[],
+    // Every other student rates the lessons too.
+    licensesWithInsightsTemplate: [
+      {
+        licenseId: 1,
+        templateEnabledAt: `${day(-60)} 09:00:00`,
+        templateId: 1,
+        selfEvaluation: id % 2 === 0,
+      },
+    ],
   })
   // These follow from other fields, whoever changes those.
   const age = { get: () => ageOf(student.birthDate), enumerable: true }

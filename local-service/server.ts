@@ -14,6 +14,7 @@ import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
 import { control, faultFor } from './control'
 import { examPlanning } from './exam-list'
+import { lessonEvaluations } from './evaluations'
 import { families, isLinked } from './families'
 import { lessonPlanning } from './lesson-planning'
 import { messenger } from './messenger'
@@ -50,6 +51,7 @@ const areas: Answers[] = [
   exams,
   examPlanning,
   families,
+  lessonEvaluations,
   lessonPlanning,
   messenger,
   notifications,

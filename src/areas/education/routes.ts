@@ -44,8 +44,14 @@ export const education: RouteRecordRaw[] = [
       ),
     ],
   },
-  frame('/insights', 'insights', 'route.insights', NotBuiltYet, staff),
-  frame('/insights/:template', 'insights.template', 'route.insightsTemplate', NotBuiltYet, staff),
+  frame('/insights', 'insights', 'route.insights', () => import('./templates/InsightsIndex.vue'), staff),
+  frame(
+    '/insights/:template',
+    'insights.template',
+    'route.insightsTemplate',
+    () => import('./templates/ViewTemplate.vue'),
+    staff,
+  ),
   frame(
     '/license-requirements',
     'license-requirements',
