@@ -8,6 +8,7 @@ import { watchEffect } from 'vue'
 import { createVuetify, type ThemeDefinition } from 'vuetify'
 import { de, en, ro, ru } from 'vuetify/locale'
 import { icons } from '@/kit/icons'
+import { nameProgress } from '@/kit/nameProgress'
 import { returnFocus } from '@/kit/returnFocus'
 import { I18n } from '@/locales/I18n'
 
@@ -85,6 +86,7 @@ export const UiTheme = createVuetify({
   },
 })
 
+nameProgress()
 returnFocus()
 
 // The kit has no French words of its own and shows its English ones.
