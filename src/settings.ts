@@ -19,8 +19,6 @@ export const settings = {
   realtimeKey: env.VITE_REALTIME_KEY ?? 'local00000000000000a',
   /** Without a key the sign-in sends no proof that a person is there. */
   recaptchaKey: env.VITE_RECAPTCHA_KEY ?? '',
-  /** The payment provider's publishable key; without one its libraries stay away. */
-  paymentKey: env.VITE_PAYMENT_KEY ?? '',
   /** The script and the application id of the session-recording service. */
   recorderScript: env.VITE_RECORDER_SCRIPT ?? '',
   recorderId: env.VITE_RECORDER_ID ?? '',

@@ -11,10 +11,10 @@ import { schoolPayouts } from './payouts'
 import { schoolPayments } from './school-payments'
 import { paymentSettings } from './settings'
 import { studentServices } from './student-services'
-import { terminal } from './terminal'
+import { cardReaderScript, terminal } from './terminal'
 
-/** Pages of the payment provider, which know no session of the program. */
-export const providerPages: Answers = { ...checkoutPage, ...onboardingPage }
+/** What comes from the payment provider, which knows no session of the program. */
+export const providerPages: Answers = { ...checkoutPage, ...onboardingPage, ...cardReaderScript }
 
 /** All that moves money or tells of it. */
 export const payments: Answers[] = [

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { find, form, number, only, records, refuse, Refusal, text } from '../answers'
+import { find, form, number, only, records, refuse, Refusal, Reply, text, type Answers } from '../answers'
 import { offices } from '../reference-data'
+import cardReader from './card-reader.js?raw'
 import { cents } from './holds'
 import { receive, topUp } from './payments'
 
@@ -23,6 +24,11 @@ const locations = records((school) =>
 )
 
 const cardPresent = { method: 'card_present', cardBrand: 'mastercard' }
+
+/** Stands for the payment provider's script. */
+export const cardReaderScript: Answers = {
+  'GET /local/card-reader.js': () => new Reply(cardReader, { 'content-type': 'text/javascript' }),
+}
 
 export const terminal = only(['school-administrator'], {
   'GET /school/pos-terminal-locations': ({ school }) => locations(school),

@@ -17,7 +17,7 @@ const longestPause = 80_000
  * where the user goes on to change what was loaded. `refused` runs for the latest alone.
  */
 export function useLoad<T, Args extends unknown[]>(
-  send: (...args: Args) => Promise<Answer<T> | false>,
+  send: (...args: Args) => Promise<Pick<Answer<T>, 'data'> | false>,
   store: (data: T, ...args: Args) => unknown,
   { again, refused }: { again?: Args | false; refused?: (error: ServiceError) => unknown } = {},
 ) {
@@ -52,7 +52,7 @@ export function useLoad<T, Args extends unknown[]>(
     loading.value = !isQuiet
     settle()
     const answered = question()
-    let answer: Answer<T> | false = false
+    let answer: Awaited<ReturnType<typeof send>> = false
     try {
       answer = await send(...args)
     } catch (error) {

@@ -1,6 +1,14 @@
-import { button, de, expect, signIn, test } from './support'
+import type { Page } from '@playwright/test'
+import { answer, button, de, expect, question, signIn, test } from './support'
 
 const amount = 'label.enter_money_amount'
+
+/** With what can be done there, which phones hide behind a button. */
+async function openFinances(page: Page, student: number) {
+  await page.goto(`/students/${student}/finances`)
+  await expect(page.getByText(de('label.history'), { exact: true })).toBeVisible()
+  if (await button(page, 'label.actions').isVisible()) await button(page, 'label.actions').click()
+}
 
 test('a student pays in, and an administrator who looks at the finances sees it', async ({
   page,
@@ -42,9 +50,7 @@ test('a withdrawal fills itself from the price list, and nothing is lost when it
   school,
 }) => {
   await signIn(page, 'admin')
-  await page.goto('/students/2/finances')
-  await expect(page.getByText(de('label.history'), { exact: true })).toBeVisible()
-  if (await button(page, 'label.actions').isVisible()) await button(page, 'label.actions').click()
+  await openFinances(page, 2)
   await button(page, 'btn.withdraw').click()
   const dialog = page.getByRole('dialog', { name: de('label.balance') }).last()
   await dialog.getByLabel(de('form.amount')).fill('1.200,50')
@@ -103,4 +109,49 @@ test('what a student still owes is billed, and the licence leaves the list', asy
   await apply.first().click()
   await expect(page.getByText(de('messages.successfully_applied'))).toBeVisible()
   await expect(apply).toHaveCount(licenses - 1)
+})
+
+type CardReader = { card: string; delay: number; cutOff: () => void }
+/** What the card reader at the office does next. */
+const play = (page: Page, next: Partial<CardReader>) =>
+  page.evaluate((next) => {
+    Object.assign((window as unknown as { cardReader: CardReader }).cardReader, next)
+  }, next)
+
+test('a card payment at the office is booked once, whatever comes between', async ({ page, school }) => {
+  await school.change({ users: { student: { balance: 20 } } })
+  await signIn(page, 'admin')
+  await openFinances(page, 1)
+  await page.getByRole('link', { name: de('label.terminal_payment') }).click()
+  const collect = button(page, 'btn.collect_payment')
+  const sum = page.getByLabel(de('label.amount_to_be_paid'))
+  await sum.fill('1.234,50')
+  await play(page, { card: 'declined', delay: 100 })
+  await collect.click()
+  await expect(question(page)).toContainText('abgelehnt')
+  await answer(page, 'btn.ok')
+
+  await play(page, { card: 'approved' })
+  await school.fail({ path: '/terminal/capture-payment-intent', status: 502 })
+  await collect.click()
+  await expect(question(page)).toContainText(de('messages.payment_not_captured'))
+  await answer(page, 'btn.ok')
+  await expect(sum).toHaveValue('1.234,50')
+  await expect(page.getByLabel(de('label.select_a_student'))).toHaveValue('Mila Meyer')
+  await button(page, 'btn.try_again').click()
+  await expect(question(page)).toContainText(de('label.payment_succeeded'))
+  await answer(page, 'btn.ok')
+  expect(await school.requests('POST /terminal/payment-intent')).toHaveLength(2)
+
+  await sum.fill('50,00')
+  await play(page, { card: 'none' })
+  await collect.click()
+  await expect(page.getByText(de('label.continue_on_the_terminal'))).toBeVisible()
+  await page.evaluate(() => (window as unknown as { cardReader: CardReader }).cardReader.cutOff())
+  await expect(sum).toBeHidden()
+  await button(page, 'btn.connect').click()
+  await expect(sum).toHaveValue('50,00')
+
+  await page.goto('/students/1/finances')
+  await expect(page.getByText('1.254,50')).not.toHaveCount(0)
 })

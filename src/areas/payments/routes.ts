@@ -39,7 +39,7 @@ export const payments: RouteRecordRaw[] = [
     () => import('./costs/CostsOverview.vue'),
     student,
   ),
-  frame('/terminal', 'terminal', 'route.terminal', NotBuiltYet, administrator),
+  frame('/terminal', 'terminal', 'route.terminal', () => import('./terminal/Terminal.vue'), administrator),
   frame(
     '/unpaid-students',
     'unpaid-students',

@@ -5,6 +5,8 @@ export interface FilterUser {
   fullName: string
   active: boolean
   deletedAt: string | null
+  /** Stands below the name. */
+  note?: string
 }
 
 /** A caption with a line below it. */
@@ -20,7 +22,7 @@ export function sortItemsByFullName<User extends Pick<FilterUser, 'fullName'>>(u
   )
 }
 
-/** Who is there, who is inactive and who was deleted, each group under its caption. */
+/** Who is there, who is inactive and who was deleted, each group under its caption. Where all are there, none is needed. */
 export function getUsersFiltersOptionsWithHeaders<User extends FilterUser>(
   users: readonly User[],
 ): (UsersHeader | User)[] {
@@ -29,6 +31,7 @@ export function getUsersFiltersOptionsWithHeaders<User extends FilterUser>(
     inactive: users.filter(({ active, deletedAt }) => !active && !deletedAt),
     deleted: users.filter(({ deletedAt }) => deletedAt),
   }
+  if (groups.active.length === users.length) return sortItemsByFullName(groups.active)
   return Object.entries(groups).flatMap(([name, group]) =>
     group.length
       ? [{ type: 'subheader' as const, title: t(`label.${name}`) }, ...sortItemsByFullName(group)]

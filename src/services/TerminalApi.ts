@@ -1,0 +1,20 @@
+import { ApiClient } from './http'
+
+interface CardPayment {
+  /** Euros. */
+  amount: number
+  /** Whose balance it goes to; none for other clients, who are named instead. */
+  student: number | null
+  clientName: string | null
+}
+
+/** Payments by card at the office. */
+export const TerminalApi = {
+  createConnectionToken: () =>
+    ApiClient.post<{ secret: string }>('terminal/connection-token', {}, { isOptional: false }),
+  createPaymentIntent: (payment: CardPayment) =>
+    ApiClient.post<{ client_secret: string }>('terminal/payment-intent', payment, { isOptional: false }),
+  /** Takes the money of a card that was charged. */
+  capturePaymentIntent: (id: string) =>
+    ApiClient.post('terminal/capture-payment-intent', { payment_intent_id: id }, { isToldByCaller: true }),
+}
