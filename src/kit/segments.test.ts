@@ -10,6 +10,7 @@ it.each([
   [180, 45, undefined, [100, 100, 100, 100], 4],
   [100, 45, null, [100, 100, 22], 2],
   [90, 45, 0, [], 2],
+  [90, 0, 3, [0, 0, 0], 0],
 ])('%i minutes in lessons of %i, %s required', (total, length, required, bar, completed) => {
   const result = segmentsOf(total, length, required)
   expect(result.segments.map(({ percent }) => Math.round(percent))).toEqual(bar)

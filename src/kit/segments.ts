@@ -4,8 +4,12 @@ export interface Segment {
   minutes?: number
 }
 
-/** Minutes of lessons as whole, begun and missing lessons. The bar never holds more than are required. */
+/**
+ * Minutes of lessons as whole, begun and missing lessons. The bar never holds more than are required. Where nobody knows how
+ * long a lesson is, none counts as done.
+ */
 export function segmentsOf(total: number, length: number, required?: number | null) {
+  if (!length) return segmentsOf(0, 1, required)
   const rest = total % length
   const needed = Math.ceil(total / length)
   const isCut = required != null && needed > required
