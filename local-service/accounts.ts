@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { LinkedAccount } from '../src/services/UserApi'
 import { refuse, type Answers, type Request } from './answers'
+import { examsRequired } from './education-progress'
 import type { Account } from './people'
 import type { School } from './school'
 
@@ -47,7 +48,10 @@ export const signIn: Answers = {
 
 export const accounts: Answers = {
   'POST /logout': ({ user, token }) => endSession(user, token),
-  'GET /user': ({ user }) => user,
+  'GET /user': ({ school, user }) => {
+    const student = school.students.find((one) => one === user)
+    return student ? { ...student, licensesRequirements: examsRequired(school, student) } : user
+  },
   'PATCH /user/language': ({ user, body }) => void (user.language = String(body.language)),
   'POST /user/device': () => null,
   'DELETE /user/device/:id': () => null,

@@ -1,58 +1,9 @@
-import { addYears, differenceInDays, parseISO } from 'date-fns'
 import { find, number, only, records, refuse } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
-import { progressIn, requirementsOf } from './lesson-planning'
-import { day, type Student } from './people'
+import { progressIn, requirementsOf } from './education-progress'
+import { daysLeft, examiningPeriods, examNotes } from './exam-notes'
 import { licenses } from './reference-data'
 import type { School } from './school'
-
-/** What staff note about the exams of a student's licence. */
-interface ExamNote {
-  studentId: number
-  licenseId: number
-  readyForExam: boolean
-  priorityScore: number
-  /** When the authority's order came; the exams must be passed within a year. */
-  examiningPeriodStartedAt: string | null
-}
-
-const keyOf = (studentId: number, licenseId: number) => `${studentId}-${licenseId}`
-
-const notes = records((school) => {
-  // Some hundred of a large school, and enough of a small one.
-  const readyFrom = school.size === 'large' ? 68 : 51
-  const all = school.students.flatMap(({ id, licensesIds, hasDocumentsApproved, progress }) =>
-    licensesIds.map((licenseId): ExamNote => {
-      const driven = progress.find((one) => one.id === licenseId)?.pivot.practiceProgress ?? 0
-      return {
-        studentId: id,
-        licenseId,
-        readyForExam: driven >= readyFrom,
-        priorityScore: id % 16 ? 0 : 2,
-        examiningPeriodStartedAt: hasDocumentsApproved && id % 5 ? day(-((id * 113) % 363)) : null,
-      }
-    }),
-  )
-  return new Map(all.map((note) => [keyOf(note.studentId, note.licenseId), note]))
-})
-
-/** Nobody has noted anything yet about licences that were chosen later. */
-export const examNote = (school: School, studentId: number, licenseId: number) =>
-  notes(school).get(keyOf(studentId, licenseId))
-
-const daysLeft = (startedAt: string) => differenceInDays(addYears(parseISO(startedAt), 1), new Date())
-
-/** Whole weeks until the exams must be passed; null when nobody knows when the period began. */
-export function examiningPeriods(
-  school: School,
-  { id, licensesIds }: Student,
-): Record<number, number | null> {
-  const weeks = licensesIds.map((licenseId) => {
-    const startedAt = examNote(school, id, licenseId)?.examiningPeriodStartedAt
-    return [licenseId, startedAt ? Math.max(0, Math.floor(daysLeft(startedAt) / 7)) : null]
-  })
-  return Object.fromEntries(weeks) as Record<number, number | null>
-}
 
 const standard = {
   '10_COMPLETED_PRACTICES': 3,
@@ -77,7 +28,7 @@ function examList(school: School) {
     if (!one.deletedAt) for (const id of idsOf(one)) byStudent.get(id)?.push(one)
   const now = new Date().toLocaleString('sv-SE')
 
-  return [...notes(school).values()]
+  return [...examNotes(school).values()]
     .filter(({ readyForExam }) => readyForExam)
     .flatMap(({ studentId, licenseId, priorityScore, examiningPeriodStartedAt }) => {
       const student = find(school.students, studentId)
@@ -114,7 +65,7 @@ function examList(school: School) {
         theoryExamRequired: theoryExam,
         practiceExamRequired: practiceExam,
         progress,
-        examOrganization: student.examOrganization.name,
+        examOrganization: student.examOrganization?.name ?? null,
       }
     })
     .sort((one, other) => other.score - one.score || one.studentName.localeCompare(other.studentName, 'de'))

@@ -14,7 +14,7 @@ const lastNames =
 const women = new Set([...firstNames.slice(0, 15), 'Aylin', 'Olga', 'Ana'])
 const streets = ['Lindenallee', 'Hauptstraße', 'Gartenweg', 'Schulstraße', 'Elbchaussee', 'Bahnhofstraße']
 const colors = ['#00838F', '#6A1B9A', '#AD1457', '#EF6C00', '#2E7D32', '#4527A0', '#1565C0', '#6D4C41']
-const examOrganizations = [
+export const examOrganizations = [
   { id: 1, name: 'TÜV Nord', color: '#1565C0' },
   { id: 2, name: 'DEKRA', color: '#00695C' },
 ]
@@ -219,10 +219,10 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     hasGlasses: id % 4 === 0,
     hasDocumentsComplete: id % 3 > 0,
     hasDocumentsApproved: id % 3 === 1,
-    hasNotes: false,
+    hasNotes: id % 5 === 1,
     isExcludedFromAutomation: false,
-    examOrganizationId: examOrganization.id,
-    examOrganization,
+    examOrganizationId: examOrganization.id as number | null,
+    examOrganization: examOrganization as (typeof examOrganizations)[0] | null,
     maxLessonsAmountPerWeek: null as number | null,
     maxLessonsAmountPerDay: null as number | null,
     maxLessonsDurationPerDay: null as number | null,

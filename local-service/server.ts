@@ -5,7 +5,6 @@ import { gzipSync } from 'node:zlib'
 import { parse } from 'qs'
 import { accountOf, accounts, signIn } from './accounts'
 import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
-import { exams } from './appointment-details'
 import { administrators } from './administrators'
 import { appointmentChanges } from './appointment-changes'
 import { appointmentRequests } from './appointment-requests'
@@ -13,10 +12,14 @@ import { appointments } from './appointments'
 import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
 import { control, faultFor } from './control'
+import { educationProgress } from './education-progress'
 import { examPlanning } from './exam-list'
 import { lessonEvaluations } from './evaluations'
+import { examNoting } from './exam-notes'
+import { exams } from './exams'
 import { families, isLinked } from './families'
 import { lessonPlanning } from './lesson-planning'
+import { templatesOfRequirements } from './license-requirements'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
 import { payments, providerPages } from './payments'
@@ -29,6 +32,7 @@ import { settings } from './settings'
 import { studentDocuments, uploadedFiles } from './student-documents'
 import { studentProfile } from './student-profile'
 import { studentFile } from './student-file'
+import { studentNotes } from './student-notes'
 import { students } from './students'
 import { studentsDirectory } from './students-directory'
 import { theory } from './theory'
@@ -48,11 +52,14 @@ const areas: Answers[] = [
   appointmentsList,
   broadcasting,
   calendar,
+  educationProgress,
   exams,
+  examNoting,
   examPlanning,
   families,
   lessonEvaluations,
   lessonPlanning,
+  templatesOfRequirements,
   messenger,
   notifications,
   ...payments,
@@ -62,6 +69,7 @@ const areas: Answers[] = [
   studentDocuments,
   studentProfile,
   studentFile,
+  studentNotes,
   students,
   studentsDirectory,
   theory,

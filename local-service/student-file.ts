@@ -1,32 +1,17 @@
 import type { StudentFileRecord } from '../src/services/StudentFileRecord'
-import { find, only, records } from './answers'
+import { find, only } from './answers'
 import { costsOf } from './payments/costs'
-import { examiningPeriods, examNote } from './exam-list'
+import { appointmentsFor, progressIn, requirementsOf } from './education-progress'
+import { examiningPeriods, examNote } from './exam-notes'
 import { parentsCount } from './families'
-import { appointmentsFor, progressIn, requirementsOf } from './lesson-planning'
 import type { Student } from './people'
 import { platformFacts } from './products/learning-platform'
 import { lessonPriceFor } from './products/prices'
+import { notes } from './student-notes'
 import { lessonTypes, licenses, offices, priceLists } from './reference-data'
 import type { School } from './school'
 
 const dayText = (date: string | null) => date && date.slice(0, 10).split('-').reverse().join('.')
-
-/** What staff write about their students. */
-export const notes = records((school) =>
-  school.students
-    .filter(({ id }) => id % 5 === 1)
-    .flatMap(({ id: studentId, createdAt }) =>
-      ['Fährt lieber vormittags.', 'Parkt sicher ein, braucht Übung auf der Autobahn.'].map(
-        (text, index) => ({
-          id: studentId * 10 + index,
-          studentId,
-          text,
-          createdAt,
-        }),
-      ),
-    ),
-)
 
 export function priceListsOf(
   school: School,
@@ -70,9 +55,9 @@ export function licensesOf(school: School, student: Student) {
         forPractice,
         theoryExamRequired: theoryExam && forTheoryExam,
         practiceExamRequired: practiceExam && forPractice,
-        theoryExamPassedAt: examResults.theoryExamPassedAt,
-        practiceExamPassedAt: examResults.practiceExamPassedAt,
-        examiningPeriodStartedAt: examNote(school, student.id, id)?.examiningPeriodStartedAt ?? null,
+        theoryExamPassedAt: examResults.theoryExamPassedAt ?? null,
+        practiceExamPassedAt: examResults.practiceExamPassedAt ?? null,
+        examiningPeriodStartedAt: examNote(school, student.id, id).examiningPeriodStartedAt,
         hasInsights: student.licensesWithInsightsTemplate.some(({ licenseId }) => licenseId === id),
       }
     })

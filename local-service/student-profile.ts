@@ -1,6 +1,6 @@
 import { allAppointments, idsOf, shownToStaff } from './appointments'
-import { find, only, type Request } from './answers'
-import { examNote } from './exam-list'
+import { find, flag, only, type Request } from './answers'
+import { examNote } from './exam-notes'
 import { billingState } from './payments/billing'
 import { day } from './people'
 import { priceLists } from './reference-data'
@@ -22,12 +22,19 @@ export const studentProfile = {
         .filter(({ start }) => start.slice(0, 10) >= from && start.slice(0, 10) <= to)
         .map(shownToStaff)
     },
+    'GET /students/:id/events': ({ school, params, query }) => {
+      const { id } = find(school.students, params.id)
+      return allAppointments(school)
+        .filter((one) => idsOf(one).includes(id) && (flag(query.withTrashed) || !one.deletedAt))
+        .filter(({ licenseId }) => !query.license || licenseId === Number(query.license))
+        .map(shownToStaff)
+    },
     'GET /students/:id/licenses': ({ school, params }) => {
       const student = find(school.students, params.id)
       return licensesOf(school, student).map((license) => ({
         ...license,
-        readyForExam: examNote(school, student.id, license.id)?.readyForExam ?? false,
-        priorityScore: examNote(school, student.id, license.id)?.priorityScore ?? 0,
+        readyForExam: examNote(school, student.id, license.id).readyForExam,
+        priorityScore: examNote(school, student.id, license.id).priorityScore,
         ...billingState(school, student, license.id),
       }))
     },

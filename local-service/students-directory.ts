@@ -3,7 +3,7 @@ import { allAppointments, idsOf } from './appointments'
 import { alphabet, day, type Student } from './people'
 import { licenses, offices, priceLists } from './reference-data'
 import { conditions, isOneOf, nameOf, values } from './students'
-import { notes } from './student-file'
+import { notes } from './student-notes'
 import type { School } from './school'
 
 type Named = { id: number; name: string }

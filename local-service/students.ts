@@ -15,7 +15,8 @@ import {
   type Answers,
   type Request,
 } from './answers'
-import { examiningPeriods } from './exam-list'
+import { examsRequired } from './education-progress'
+import { examiningPeriods } from './exam-notes'
 import { isLinked } from './families'
 import { alphabet, createStudent, day, type Student } from './people'
 import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
@@ -32,6 +33,7 @@ const educationStatuses = { registered: 'Registriert', learning: 'In Ausbildung'
 const recordOf = (school: School, student: Student) => ({
   ...student,
   oneTimePassword: Boolean(student.isOneTimePassword),
+  licensesRequirements: examsRequired(school, student),
   licensesIdsWithExaminingPeriodInWeeks: examiningPeriods(school, student),
 })
 

@@ -21,6 +21,15 @@ interface PassedExams {
   mtl_exam_event_id?: number | null
 }
 
+/** The template that was chosen for a licence, and the exams that it asks for. */
+export interface LicenseRequirements {
+  licenseId: number
+  licenseRequirementId: number
+  theoryExamRequired?: boolean
+  practiceExamRequired?: boolean
+  mtlExamRequired?: boolean
+}
+
 /** What the education contract asks beyond the student's data. */
 export interface ContractDetails {
   objectOfContract: string | null
@@ -55,7 +64,7 @@ export class StudentEntity extends Entity(
     joker: boolean(),
     vaccinationStatus: value<'' | 'REQUESTED' | 'APPROVED'>(''),
     licensesIds: ids(),
-    licensesRequirements: value<{ licenseId: number; licenseRequirementId: number }[]>([]),
+    licensesRequirements: value<LicenseRequirements[]>([]),
     licensesIdsWithTheoryExam: ids(),
     /** Null: nobody knows when the period began. */
     licensesIdsWithExaminingPeriodInWeeks: value<Record<number, number | null>>({}),

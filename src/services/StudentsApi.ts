@@ -1,6 +1,12 @@
 import type { AppointmentRecord } from './AppointmentsApi'
 import { ApiClient, requestPath, type Options } from './http'
 import type { Invoice, Service } from './InvoicesApi'
+import type {
+  EducationType,
+  ExamResults,
+  LicenseEducationProgress,
+  StudentProgress,
+} from './LicenseEducationProgress'
 import type { UserRecord } from './UserApi'
 import type {
   LicenseStudent,
@@ -12,6 +18,8 @@ import type {
 } from '@/entities'
 import type { LicenseRequirement } from '@/entities/LicenseRequirement'
 import type { ContractDetails } from '@/entities/StudentEntity'
+
+export type { StudentProgress }
 
 type Id = number | string
 type Query = Record<string, unknown>
@@ -49,31 +57,6 @@ export interface StudentFormData {
   licensesRequirements?: Sent<typeof LicenseRequirement>[]
   priceCategories?: Sent<typeof ProductCategory>[]
 }
-
-type Lesson = 'Normals' | 'Overlands' | 'Highways' | 'Nights' | 'Instructions'
-
-/** Exams passed, and attempts at them. */
-interface ExamResults {
-  theoryExamPassedAt?: string | null
-  theoryExamsCount?: number
-  practiceExamPassedAt?: string | null
-  practiceExamsCount?: number
-}
-
-/** How far a student is in one licence. "Is" counts lessons, and so does "Should". */
-export type StudentProgress = { licenseId: number; examResults?: ExamResults } & Partial<
-  Record<
-    | `practice${Lesson | 'RequiredMTLs'}${'Is' | 'Should'}`
-    | `practice${Lesson}InMinutes`
-    | `theories${'Normals' | 'Specials'}${'Is' | 'Should'}`
-    /** Percent. */
-    | 'practiceProgress'
-    | 'totalProgress'
-    /** Minutes. */
-    | 'specialLessonDuration',
-    number | null
-  >
->
 
 /** A stored document, made by the school or sent in by the student. */
 export interface StudentDocumentRecord {
@@ -119,9 +102,10 @@ export interface StudentNote {
   createdAt: string
 }
 
-type StudentLicense = {
+export interface StudentLicense {
   /** Of the licence. */
   id: number
+  name: string
   wasBasicAmountFullBilled?: boolean
   wasBasicAmountPartialBilled?: boolean
   basicAmountPayment?: string | null
@@ -131,6 +115,7 @@ type StudentLicense = {
   learningMaterialBilledAt?: string | null
   forTheoryExam: boolean
   forPractice: boolean
+  practiceExamRequired: boolean
   readyForExam: boolean
   priorityScore: number | null
   examiningPeriodStartedAt: string | null
@@ -143,8 +128,7 @@ interface Balance {
 }
 
 interface LicenseOfEducation {
-  /** "theory" or "practice" */
-  educationType: string
+  educationType: EducationType
   licenseId: number
 }
 
@@ -284,7 +268,7 @@ export const StudentsApi = {
     params?: { licenses?: number[]; withFutureAppointments?: boolean; extended?: boolean },
   ) => ApiClient.get<StudentProgress[]>(pathOf(id, 'licenses', 'progress'), { params }),
   studentProgressByLicense: (id: Id, licenseId: Id, params?: { extended?: boolean }) =>
-    ApiClient.get<StudentProgress>(pathOf(id, 'licenses', licenseId, 'progress'), { params }),
+    ApiClient.get<LicenseEducationProgress>(pathOf(id, 'licenses', licenseId, 'progress'), { params }),
   /** The appointments that would lose their licence, given those that the student keeps. */
   studentLicenseAppointmentsCount: (id: Id, licenseId: Id, params: { otherLicenses: number[] }) =>
     ApiClient.get<{ count: number }>(pathOf(id, 'licenses', licenseId, 'appointments-count'), { params }),
@@ -294,12 +278,12 @@ export const StudentsApi = {
   studentExamResults: (
     id: Id,
     body: LicenseOfEducation & { eventId: number | null; passedAt: string | null },
-  ) => ApiClient.put<Sent<typeof LicenseStudent>>(pathOf(id, 'exam-results'), body),
+  ) => ApiClient.put<ExamResults>(pathOf(id, 'exam-results'), body),
   resetEducationStatus: (id: Id, body: LicenseOfEducation) =>
-    ApiClient.put<Sent<typeof LicenseStudent>>(pathOf(id, 'reset-education-status'), body),
+    ApiClient.put<ExamResults>(pathOf(id, 'reset-education-status'), body),
   /** An image's data URL; an empty text removes the signature. */
-  setEducationSignature: (id: Id, body: LicenseOfEducation & { educationSignature: string }) =>
-    ApiClient.put<{ educationSignature: string }>(pathOf(id, 'education-signature'), body),
+  setEducationSignature: (id: Id, body: { licenseId: number; educationSignature: string }) =>
+    ApiClient.put<{ educationSignature: string | null }>(pathOf(id, 'education-signature'), body),
   setExaminingPeriodStartDate: (id: Id, body: { licenseId: number; date: string }) =>
     ApiClient.put(pathOf(id, 'set-examining-period-start-date'), body),
   setReadyForExam: (id: Id, licenseId: Id, status: boolean) =>

@@ -1,3 +1,4 @@
+import type { LicenseRequirements } from '@/entities/StudentEntity'
 import type { UserType } from '@/entities/viewer'
 import { ApiClient } from './http'
 import type { TeacherPreferences, WorkHours } from './TeacherApi'
@@ -42,6 +43,8 @@ export interface UserRecord extends Partial<OwnPreferences> {
   hasPaymentAbility?: boolean
   isPaymentBonusApplied?: boolean
   licensesIds?: number[]
+  /** Students: what each licence asks for. */
+  licensesRequirements?: LicenseRequirements[]
   /** Students: the own instructors. */
   teachersIds?: number[]
   /** Students: null for no limit. */

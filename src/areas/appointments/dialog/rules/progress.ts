@@ -16,5 +16,5 @@ export function lessonProgress(lessonType: LessonType | null, progress: StudentP
   if (!lessonType || !progress || !names) return null
   const [totalValue, requiredSegments] = names.map((name) => progress[name] ?? 0) as [number, number]
   if (!requiredSegments && lessonType.group !== 'special') return null
-  return { totalValue, requiredSegments, segmentLength: progress.specialLessonDuration || 1 }
+  return { totalValue, requiredSegments, segmentLength: progress.specialLessonDuration ?? 0 }
 }

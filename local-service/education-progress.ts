@@ -1,0 +1,199 @@
+import { format, parseISO, subDays } from 'date-fns'
+import type {
+  LicenseEducationProgress,
+  PracticeKind,
+  ProgressLesson,
+  StudentProgress,
+} from '../src/services/LicenseEducationProgress'
+import { find, flag, ofStudents } from './answers'
+import { allAppointments, idsOf, type Appointment } from './appointments'
+import { resultsIn } from './exams'
+import { day, type Student } from './people'
+import { lessonTypes, licenses, licensesRequirements, topics } from './reference-data'
+import type { School } from './school'
+
+/** Minutes of any lesson. */
+const lessonDuration = 45
+
+/** The lessons that a licence asks for: their name in the progress, in its lists and templates, and their type. */
+const drives = [
+  { name: 'Instructions', kind: 'instructions', type: 'lesson_type.instruction' },
+  { name: 'Normals', kind: 'normals', type: 'lesson_type.normal' },
+  { name: 'Overlands', kind: 'overlands', type: 'lesson_type.overland' },
+  { name: 'Highways', kind: 'highways', type: 'lesson_type.highway' },
+  { name: 'Nights', kind: 'nights', type: 'lesson_type.night' },
+] as const
+
+/** What the student's licence asks for, by the template that was chosen for it. */
+export function requirementsOf(school: School, student: Student, licenseId: number) {
+  const chosen = student.licensesRequirements.find((one) => one.licenseId === licenseId)
+  const all = licensesRequirements(school)
+  return all.find(({ id }) => id === chosen?.licenseRequirementId) ?? all[0]!
+}
+
+/** The chosen templates, with the exams that they ask for. */
+export const examsRequired = (school: School, student: Student) =>
+  student.licensesRequirements.map((row) => {
+    const { theoryExam, practiceExam } = requirementsOf(school, student, row.licenseId)
+    const mtlExamRequired = find(licenses(school), row.licenseId).name === 'B197'
+    return { ...row, theoryExamRequired: theoryExam, practiceExamRequired: practiceExam, mtlExamRequired }
+  })
+
+const startText = (start: string) => format(parseISO(start), 'dd.MM.yyyy HH:mm')
+
+const lessonOf = ({ id, teacherName, start, duration, simulatorName }: Appointment): ProgressLesson => ({
+  ...{ id, teacherName, duration, simulatorName },
+  start: startText(start),
+})
+
+const minutesOf = (lessons: { duration: number }[]) =>
+  lessons.reduce((sum, { duration }) => sum + duration, 0)
+
+/** Lessons, also begun ones. */
+const lessonsIn = (minutes: number) => Math.round((minutes / lessonDuration) * 100) / 100
+
+/** The student's record counts lessons from before the calendar begins. They stand in no calendar, but in the lists. */
+function earlierLessons(student: Student, count: number, teacherName: string | null): ProgressLesson[] {
+  return Array.from({ length: count }, (_, index) => ({
+    id: -index - 1,
+    teacherName,
+    start: startText(
+      `${format(subDays(parseISO(day(-21)), 4 * index + (student.id % 4)), 'yyyy-MM-dd')} 14:00`,
+    ),
+    duration: lessonDuration,
+  }))
+}
+
+/** The topics of a licence, each with the lessons that the student has heard since the education began. */
+function theoriesIn(school: School, student: Student, licenseId: number, past: Appointment[]) {
+  const heard = past
+    .filter(({ start }) => start >= (student.educationStartedAt ?? ''))
+    .filter(({ studentsIds }) =>
+      studentsIds.some((one) => typeof one === 'object' && one.id === student.id && one.isPresent),
+    )
+    .sort((one, other) => other.start.localeCompare(one.start))
+  return topics(school)
+    .filter(({ licensesIds }) => licensesIds.includes(licenseId))
+    .map(({ id, orderIndex, title, type }) => ({
+      ...{ id, orderIndex, name: title, type },
+      appointments: heard.filter(({ theoryTopicId }) => theoryTopicId === id).map(lessonOf),
+      isLastVisitedTopic: heard[0]?.theoryTopicId === id,
+    }))
+}
+
+/**
+ * How far a student is in a licence, from the own appointments that belong to it. Booked lessons come on top when they are
+ * asked for.
+ */
+export function progressIn(
+  school: School,
+  student: Student,
+  licenseId: number,
+  own: Appointment[],
+  withBooked = false,
+) {
+  const now = format(new Date(), 'yyyy-MM-dd HH:mm:ss')
+  const past = own.filter(({ start }) => start <= now)
+  const driven = (withBooked ? own : past).filter(({ status }) => status === 'ACCEPTED')
+  const template = requirementsOf(school, student, licenseId)
+  const recorded = student.progress.find(({ id }) => id === licenseId)?.pivot
+  const teacherName = school.teachers.find(({ id }) => id === student.teachersIds[0])?.fullName ?? null
+
+  const counts: StudentProgress = { licenseId }
+  const practices: Partial<Record<PracticeKind, ProgressLesson[]>> = {}
+  let [is, should] = [0, 0]
+  for (const { name, kind, type } of drives) {
+    const { id } = lessonTypes(school).find((one) => one.name === type)!
+    const lessons = driven.filter(({ lessonTypeId }) => lessonTypeId === id)
+    // What the calendar held from the beginning, the record counts too.
+    const known = lessons.filter(({ createdAt }) => createdAt! < day(0))
+    const missing = Math.max(
+      0,
+      (recorded?.[`practice${name}Is`] ?? 0) - Math.floor(lessonsIn(minutesOf(known))),
+    )
+    const minutes = minutesOf(lessons) + missing * lessonDuration
+    practices[kind] = [...lessons.map(lessonOf), ...earlierLessons(student, missing, teacherName)]
+    counts[`practice${name}Is`] = lessonsIn(minutes)
+    counts[`practice${name}InMinutes`] = minutes
+    counts[`practice${name}Should`] = template[kind]
+    is += Math.min(lessonsIn(minutes), template[kind])
+    should += template[kind]
+  }
+  const manual = driven.filter(({ isManualLesson }) => isManualLesson)
+  const ofSimulator = (name: string) => {
+    const { id } = lessonTypes(school).find((one) => one.name === `lesson_type.${name}`)!
+    return past.filter(({ lessonTypeId }) => lessonTypeId === id).map(lessonOf)
+  }
+  Object.assign(practices, {
+    manualLessons: manual.map(lessonOf),
+    simulators: ofSimulator('simulator'),
+    vrs: ofSimulator('vr'),
+  })
+
+  const heard = theoriesIn(school, student, licenseId, past)
+  const [normals, specials] = ['basic', 'special'].map((type) => heard.filter((topic) => topic.type === type))
+  const theoriesNormalsIs = normals!.filter(({ appointments }) => appointments.length).length
+  const theoriesSpecialsIs = specials!.filter(({ appointments }) => appointments.length).length
+  const { basicTheories, specialTheories } = template
+  const theories = basicTheories + specialTheories
+  const attended = Math.min(theoriesNormalsIs, basicTheories) + Math.min(theoriesSpecialsIs, specialTheories)
+
+  const percent = (done: number, asked: number) => (asked ? Math.round((done / asked) * 100) : 100)
+  const practiceProgress = percent(is, should)
+  const theoryProgress = percent(attended, theories)
+  const attempts = (type: string) => past.filter((one) => one.type === type && one.group === 'exam').length
+  return {
+    ...counts,
+    practiceRequiredMTLsIs: lessonsIn(minutesOf(manual)),
+    practiceRequiredMTLsShould: find(licenses(school), licenseId).requiredMtl ?? 0,
+    practiceSimulatorsIs: practices.simulators!.length,
+    practiceVRsIs: practices.vrs!.length,
+    ...{ theoriesNormalsIs, theoriesNormalsShould: basicTheories },
+    ...{ theoriesSpecialsIs, theoriesSpecialsShould: specialTheories },
+    ...{ theoryProgress, practiceProgress },
+    totalProgress: Math.round((practiceProgress + theoryProgress) / 2),
+    ...{ normalLessonDuration: lessonDuration, specialLessonDuration: lessonDuration },
+    examResults: {
+      ...resultsIn(school, student, licenseId),
+      theoryExamsCount: attempts('THEORY') + Number(student.licensesIdsWithTheoryExam.includes(licenseId)),
+      practiceExamsCount: attempts('PRACTICE'),
+    },
+    hasInsights: student.licensesWithInsightsTemplate.some((one) => one.licenseId === licenseId),
+    theoryTopics: { normals: normals!, specials: specials! },
+    practices,
+    ...{ insightsTemplateId: null, insightsAverageScore: 0, insightsOverallProgress: 0 },
+  } satisfies LicenseEducationProgress
+}
+
+/** The appointments of a student that belong to a licence, theory lessons among them. */
+export const appointmentsFor = (school: School, studentId: number, licenseId: number) =>
+  allAppointments(school).filter(
+    (one) =>
+      !one.deletedAt && (!one.licenseId || one.licenseId === licenseId) && idsOf(one).includes(studentId),
+  )
+
+export const educationProgress = ofStudents({
+  'GET /students/:id/licenses/progress': ({ school, params, query }) => {
+    const student = find(school.students, params.id)
+    const asked = query.licenses ? [query.licenses].flat().map(Number) : student.licensesIds
+    return asked.map((id) => {
+      const own = appointmentsFor(school, student.id, id)
+      const { theoryTopics, practices, ...progress } = progressIn(
+        school,
+        student,
+        id,
+        own,
+        flag(query.withFutureAppointments),
+      )
+      return flag(query.extended) ? { ...progress, theoryTopics, practices } : progress
+    })
+  },
+  'GET /students/:id/licenses/:licenseId/progress': ({ school, params }) => {
+    const student = find(school.students, params.id)
+    const { id } = find(
+      licenses(school).filter((one) => student.licensesIds.includes(one.id)),
+      params.licenseId,
+    )
+    return progressIn(school, student, id, appointmentsFor(school, student.id, id))
+  },
+})
