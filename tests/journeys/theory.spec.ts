@@ -65,8 +65,10 @@ test('a student joins and leaves a lesson of a topic, and learns why there is no
   )
 
   await signIn(page, 'student')
-  await page.goto('/fixture/topic-schedule')
-  await page.getByRole('button', { name: 'Persönliche Voraussetzungen' }).click()
+  await page.goto('/student-education-progress/license/1')
+  await page
+    .getByRole('button', { name: `${de('label.upcoming_theories_for_topic')}: Persönliche Voraussetzungen` })
+    .click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Nächster Monat' }).click()
   const date = dialog.getByRole('button', {

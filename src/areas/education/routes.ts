@@ -24,7 +24,7 @@ export const education: RouteRecordRaw[] = [
       '/student-education-progress',
       'student.education.progress',
       'route.studentEducationProgress',
-      NotBuiltYet,
+      () => import('./progress/StudentEducationProgress.vue'),
       student,
     ),
     children: [
@@ -32,7 +32,7 @@ export const education: RouteRecordRaw[] = [
         'license/:licenseId',
         'student.education.license.progress',
         'route.studentEducationLicense',
-        NotBuiltYet,
+        () => import('./progress/StudentEducationLicense.vue'),
         { parent: 'student.education.progress' },
       ),
       page(
@@ -56,7 +56,7 @@ export const education: RouteRecordRaw[] = [
     '/license-requirements',
     'license-requirements',
     'route.licenseRequirements',
-    NotBuiltYet,
+    () => import('./requirements/LicenseRequirements.vue'),
     administrator,
   ),
 ]
@@ -64,15 +64,19 @@ export const education: RouteRecordRaw[] = [
 /** Inside a student's page. */
 export const studentEducation: RouteRecordRaw[] = [
   {
-    ...page('education', 'students.student.education', 'route.studentEducation', NotBuiltYet, {
-      parent: 'students.student',
-    }),
+    ...page(
+      'education',
+      'students.student.education',
+      'route.studentEducation',
+      () => import('@/areas/students/profile/StudentEducation.vue'),
+      { parent: 'students.student' },
+    ),
     children: [
       page(
         `license/:licenseId${anyId}`,
         'students.student.education.license',
         'route.studentEducationLicense',
-        NotBuiltYet,
+        () => import('./progress/StudentEducationLicense.vue'),
         { parent: 'students.student.education' },
       ),
       page(

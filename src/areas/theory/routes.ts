@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { anyId } from '@/helpers/query'
-import { administrator, frame, page, student, teacher } from '@/router/page'
+import { administrator, frame, page, teacher } from '@/router/page'
 
 export const theory: RouteRecordRaw[] = [
   page(`/scanner/:id${anyId}`, 'scanner', 'Scanner', () => import('./Scanner.vue'), teacher),
@@ -12,16 +12,4 @@ export const theory: RouteRecordRaw[] = [
     () => import('./TheoryAttendance.vue'),
     administrator,
   ),
-  // What no page holds yet; journeys open it, and the shipped program has none of it.
-  ...(import.meta.env.DEV
-    ? [
-        frame(
-          '/fixture/topic-schedule',
-          'fixture.topic-schedule',
-          'route.theory',
-          () => import('./TopicSchedule.fixture.vue'),
-          student,
-        ),
-      ]
-    : []),
 ]

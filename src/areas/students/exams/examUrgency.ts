@@ -1,3 +1,5 @@
+import { urgencyColor } from '@/areas/education/exams/urgencyColor'
+
 interface Urgency {
   /** The weeks that are left, a warning that none are, or a question after the day on which they began. */
   shows?: 'weeks' | 'warning' | 'question'
@@ -21,8 +23,7 @@ export function examUrgency(
   { hasExam = true, isApproved = true }: Circumstances = {},
 ): Urgency {
   const left = Math.trunc(Number(weeks)) || 0
-  const color = left > 12 ? 'success' : left > 4 ? 'warning' : 'error'
-  const counted: Urgency = { shows: 'weeks', color: hasExam ? color : undefined }
+  const counted: Urgency = { shows: 'weeks', color: hasExam ? urgencyColor(left) : undefined }
   switch (place) {
     case 'chip':
       if (left > 0) return counted
