@@ -4,16 +4,19 @@ import { priceLists } from '../reference-data'
 export const learningMaterials = records((school) =>
   priceLists(school)
     .flatMap(({ id: priceCategoryId, licensesIds }) =>
-      licensesIds.slice(0, 5).flatMap(({ id: licenseId }) => [
-        {
-          name: 'Lehrbuch',
-          description: 'Mit allen Prüfungsfragen',
-          price: '34.90',
-          licenseId,
-          priceCategoryId,
-        },
-        { name: 'Lern-App', description: 'Ein Jahr Zugang', price: '49.00', licenseId, priceCategoryId },
-      ]),
+      licensesIds
+        .slice(0, 5)
+        .filter(({ completed }) => completed)
+        .flatMap(({ id: licenseId }) => [
+          {
+            name: 'Lehrbuch',
+            description: 'Mit allen Prüfungsfragen',
+            price: '34.90',
+            licenseId,
+            priceCategoryId,
+          },
+          { name: 'Lern-App', description: 'Ein Jahr Zugang', price: '49.00', licenseId, priceCategoryId },
+        ]),
     )
     .map((material, index) => ({ ...material, id: index + 1 })),
 )

@@ -44,22 +44,25 @@ export const pricedProducts = (school: School, licenseId: number) => [
   ...pricedLessons(school, licenseId).map(({ id }) => ({ id, type: 'lesson-type' as ProductType })),
 ]
 
+/** Lists that are made later begin without prices. */
 export const prices = records((school): Price[] =>
   priceLists(school)
     .flatMap(({ id: priceCategoryId, isDefault, licensesIds }) =>
-      licensesIds.flatMap(({ id: licenseId }) => [
-        ...Object.values(amounts).map((amount, index) => ({
-          productType: 'one-time-product' as const,
-          productId: index + 1,
-          price: (isDefault ? amount : amount * 0.8).toFixed(2),
-          ...{ priceCategoryId, licenseId },
-        })),
-        ...pricedLessons(school, licenseId).map(({ id: productId }) => ({
-          productType: 'lesson-type' as const,
-          price: lessonPrice.toFixed(2),
-          ...{ productId, priceCategoryId, licenseId },
-        })),
-      ]),
+      licensesIds
+        .filter(({ completed }) => completed)
+        .flatMap(({ id: licenseId }) => [
+          ...Object.values(amounts).map((amount, index) => ({
+            productType: 'one-time-product' as const,
+            productId: index + 1,
+            price: (isDefault ? amount : amount * 0.8).toFixed(2),
+            ...{ priceCategoryId, licenseId },
+          })),
+          ...pricedLessons(school, licenseId).map(({ id: productId }) => ({
+            productType: 'lesson-type' as const,
+            price: lessonPrice.toFixed(2),
+            ...{ productId, priceCategoryId, licenseId },
+          })),
+        ]),
     )
     .map((price, index) => ({ ...price, id: index + 1, active: true, createdAt: '2025-01-01 09:00:00' })),
 )

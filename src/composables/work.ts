@@ -10,10 +10,14 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
+import { showConfirm } from '@/helpers/NativeDialogs'
+import { t } from '@/locales/I18n'
 
 /** What somebody has typed and not saved, or is sending, and the dialog that it stands in. */
 interface Work {
   isChanged?: () => boolean
+  /** Links ask too before they leave it, not only the back button. */
+  isGuarded?: boolean
   isSending?: () => boolean
 }
 
@@ -26,11 +30,18 @@ function addWork(work: Work) {
   if (getCurrentScope()) onScopeDispose(() => works.delete(work))
 }
 
-const some = (kind: keyof Work, place?: symbol) =>
+const some = (kind: 'isChanged' | 'isSending', place?: symbol) =>
   [...works].some(([work, at]) => (!place || at === place) && work[kind]?.())
 
 /** A form says whether it holds changes: who ends the session, reloads the program or goes back asks first or waits. */
 export const useChanges = (isChanged: () => boolean) => addWork({ isChanged })
+/** The same for a page of many fields: links, and the browser when it closes the window, ask as well. */
+export function useGuardedChanges(isChanged: () => boolean) {
+  addWork({ isChanged, isGuarded: true })
+  const ask = (event: Event) => isChanged() && event.preventDefault()
+  addEventListener('beforeunload', ask)
+  onScopeDispose(() => removeEventListener('beforeunload', ask))
+}
 /** The dialog around stays open meanwhile. */
 export const useSending = (isSending: () => boolean) => addWork({ isSending })
 export const holdsChanges = () => some('isChanged')
@@ -75,6 +86,21 @@ export function useDialogFrame(isOpen: Ref<boolean>, frame: () => { globalTop: b
   return shown
 }
 
+/** Asked before what was typed is thrown away. */
+export const mayDiscard = () =>
+  showConfirm({
+    title: t('messages.unsaved_changes'),
+    text: t('messages.do_you_really_want_to_leave'),
+    action: t('btn.leave'),
+    isDestructive: true,
+  })
+
+/** Whether a link may leave the page. */
+export async function followLink(): Promise<boolean> {
+  const isHeld = [...works.keys()].some(({ isGuarded, isChanged }) => isGuarded && isChanged?.())
+  return !isHeld || mayDiscard()
+}
+
 /** Menus, pickers and the like, which close by themselves. */
 const hasOverlay = () =>
   document.querySelector(':is(.v-dialog, .v-menu, .v-bottom-sheet).v-overlay--active') !== null
@@ -83,7 +109,7 @@ const hasOverlay = () =>
  * The back button closes the dialog on top, or leaves the page, and asks before it throws away what was typed. Says whether
  * the page may be left.
  */
-export async function goBack(mayDiscard: () => Promise<boolean>): Promise<boolean> {
+export async function goBack(): Promise<boolean> {
   const dialog = [...dialogs].find(({ isTop }) => isTop())
   if (!dialog && hasOverlay()) return true
   const place = dialog?.place ?? page

@@ -2,8 +2,7 @@ import { watchEffect } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import { parseQuery, stringifyQuery } from '@/helpers/query'
 import { platform } from '@/bridge/device'
-import { goBack } from '@/composables/work'
-import { showConfirm } from '@/helpers/NativeDialogs'
+import { followLink, goBack } from '@/composables/work'
 import { t } from '@/locales/I18n'
 import { useMainStore } from '@/stores/main'
 import { redirectFor } from './guards'
@@ -25,19 +24,12 @@ export function fetchPage(address: string) {
       if (typeof load === 'function') void (load as () => Promise<unknown>)().catch(() => {})
 }
 
-Router.beforeEach((to) => {
+Router.beforeEach((to, from) => {
   // Only the browser's own buttons change the address before the page.
   const isBack = Router.resolve(to).href === location.pathname + location.search + location.hash
-  return !isBack || !Router.currentRoute.value.name || goBack(mayDiscard)
+  if (!from.name) return true
+  return isBack ? goBack() : to.path === from.path || followLink()
 })
-
-const mayDiscard = () =>
-  showConfirm({
-    title: t('messages.unsaved_changes'),
-    text: t('messages.do_you_really_want_to_leave'),
-    action: t('btn.leave'),
-    isDestructive: true,
-  })
 
 Router.beforeEach(async (to, from) => {
   if (to.meta.beginsSession) return true

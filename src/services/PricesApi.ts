@@ -1,5 +1,5 @@
 import type { ProductPriceEntity, Sent } from '@/entities'
-import { ApiClient } from './http'
+import { ApiClient, requestPath } from './http'
 
 export const PricesApi = {
   load: (params: {
@@ -7,4 +7,6 @@ export const PricesApi = {
     licensesIds?: readonly number[]
     productType?: string
   }) => ApiClient.get<Sent<typeof ProductPriceEntity>[]>('/prices', { params }),
+  setActiveStatus: (id: number | string, active: boolean) =>
+    ApiClient.patch(requestPath('prices', id, 'active-status'), { active }),
 }

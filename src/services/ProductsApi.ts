@@ -1,6 +1,26 @@
-import type { OneTimeProduct, Sent } from '@/entities'
-import { ApiClient } from './http'
+import type { OneTimeProduct, ProductCategory, ProductPriceEntity, Sent } from '@/entities'
+import { ApiClient, requestPath } from './http'
+
+export type ProductType = 'one-time-product' | 'lesson-type'
+
+export interface SentPrices {
+  priceCategoryId: number
+  licenseId: number
+  /** Closes the licence: what costs nothing stays free. */
+  isCompleted: boolean
+  products: { id: number; type: ProductType; price: number }[]
+}
 
 export const ProductsApi = {
   oneTimeProducts: () => ApiClient.get<Sent<typeof OneTimeProduct>[]>('/one-time-products'),
+  /** A price that is saved can't be changed any more. */
+  savePrices: (prices: SentPrices) =>
+    ApiClient.post<{ isPriceListCompleted: boolean; prices?: Sent<typeof ProductPriceEntity>[] }>(
+      'prices/save',
+      prices,
+      { isOptional: false },
+    ),
+  updatePriceCategory: (id: number, form: { name: string }) =>
+    ApiClient.put<Sent<typeof ProductCategory>>(requestPath('prices', 'categories', id), form),
+  deletePriceCategory: (id: number) => ApiClient.delete(requestPath('prices', 'categories', id)),
 }

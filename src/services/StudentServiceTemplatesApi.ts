@@ -1,4 +1,4 @@
-import { ApiClient } from './http'
+import { ApiClient, requestPath } from './http'
 
 /** A service that the school often bills. */
 export interface ServiceTemplate {
@@ -11,6 +11,15 @@ export interface ServiceTemplate {
   licenseId: number | null
 }
 
+export type ServiceTemplateForm = Omit<ServiceTemplate, 'id'> & { id: number | null }
+
+const made = { isOptional: false }
+
 export const StudentServiceTemplatesApi = {
   load: () => ApiClient.get<ServiceTemplate[]>('/student-service-templates'),
+  create: (form: ServiceTemplateForm) =>
+    ApiClient.post<ServiceTemplate>('/student-service-templates', form, made),
+  update: (id: number, form: ServiceTemplateForm) =>
+    ApiClient.put<ServiceTemplate>(requestPath('student-service-templates', id), form, made),
+  delete: (id: number) => ApiClient.delete(requestPath('student-service-templates', id)),
 }

@@ -2,16 +2,28 @@ import type { RouteRecordRaw } from 'vue-router'
 import { administrator, frame, NotBuiltYet, page } from '@/router/page'
 
 export const products: RouteRecordRaw[] = [
-  frame('/price-lists', 'price-lists', 'route.priceLists', NotBuiltYet, administrator),
-  frame('/price-lists/:id', 'price-list', 'route.priceList', NotBuiltYet, {
+  frame(
+    '/price-lists',
+    'price-lists',
+    'route.priceLists',
+    () => import('./price-lists/Index.vue'),
+    administrator,
+  ),
+  frame('/price-lists/:id', 'price-list', 'route.priceList', () => import('./price-lists/PriceList.vue'), {
     ...administrator,
     parent: 'price-lists',
   }),
-  frame('/happy-hours', 'happy-hours', 'route.happyHours', NotBuiltYet, {
+  frame('/happy-hours', 'happy-hours', 'route.happyHours', () => import('./happy-hours/HappyHours.vue'), {
     ...administrator,
     isOpen: ({ school }) => school.hasHappyHours,
   }),
-  frame('/service-templates', 'service-templates', 'route.serviceTemplates', NotBuiltYet, administrator),
+  frame(
+    '/service-templates',
+    'service-templates',
+    'route.serviceTemplates',
+    () => import('./service-templates/ServiceTemplates.vue'),
+    administrator,
+  ),
   frame('/print-media', 'print-media', 'route.print-media', NotBuiltYet, administrator),
   frame('/click-and-learn', 'click-and-learn', 'route.redazIdoVurez', NotBuiltYet, {
     ...administrator,

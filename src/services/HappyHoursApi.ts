@@ -1,0 +1,25 @@
+import type { HappyHour, Sent } from '@/entities'
+import type { WeekDay } from '@/entities/TeacherEntity'
+import { ApiClient, requestPath } from './http'
+
+export interface HappyHourForm {
+  days: WeekDay[]
+  /** "HH:mm" */
+  timeFrom: string
+  timeTo: string
+  licenseId: number
+  lessonTypeId: number
+  /** Euros. */
+  discount: number
+}
+
+type Record = Sent<typeof HappyHour>
+
+export const HappyHoursApi = {
+  load: () => ApiClient.get<Record[]>('school/happy-hours'),
+  /** Several are sent at once, and their refusals told together. */
+  create: (form: HappyHourForm) =>
+    ApiClient.post<Record>('school/happy-hours', form, { isOptional: false, isToldByCaller: true }),
+  update: (id: number, form: HappyHourForm) => ApiClient.put(requestPath('school', 'happy-hours', id), form),
+  destroy: (id: number) => ApiClient.delete(requestPath('school', 'happy-hours', id)),
+}
