@@ -110,7 +110,7 @@ test('a student opens only when loaded, also in place of another', async ({ page
   await expect(page).toHaveURL('/students')
   await expect(page.getByText('Der Eintrag wurde nicht gefunden.')).toBeVisible()
 
-  const student = page.getByText('Schmitt, Cem')
+  const student = page.getByText('Cem Schmitt')
   await school.fail({ path: profile, mode: 'drop', times: 9 })
   await student.click()
   await expect(page.getByText(de('messages.loading_failed'))).toBeVisible()

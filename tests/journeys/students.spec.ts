@@ -51,15 +51,15 @@ test('an administrator adds a student, is told what is missing and where, and se
 test('what an edit does not touch stays as it was', async ({ page, school }) => {
   await school.change({ users: { student: { maxLessonsAmountPerWeek: 3 } } })
   await openList(page)
-  await edit(page, 'Meyer, Mila')
+  await edit(page, 'Mila Meyer')
   await field(page, 'form.phone_mobile').fill('0171 2345678')
   await save(page)
   await expect(page.getByRole('dialog')).toBeHidden()
 
-  await edit(page, 'Wolf, Paul')
+  await edit(page, 'Paul Wolf')
   await expect(field(page, 'form.first_name')).toHaveValue('Paul')
   await button(page, 'btn.close').last().click()
-  await edit(page, 'Meyer, Mila')
+  await edit(page, 'Mila Meyer')
   await expect(field(page, 'form.phone_mobile')).toHaveValue('0171 2345678')
   await tab(page, 'label.education').click()
   await expect(page.getByLabel(de('form.max_practices_per_week'))).toHaveValue('3')
@@ -67,7 +67,7 @@ test('what an edit does not touch stays as it was', async ({ page, school }) => 
 
 test('a licence stays as long as lessons are booked for it', async ({ page }) => {
   await openList(page)
-  await edit(page, 'Becker, Jonas')
+  await edit(page, 'Jonas Becker')
   await tab(page, 'label.education').click()
   const licenses = page.getByRole('listitem').filter({ has: page.getByLabel(de('label.templates')) })
   const remove = (name: string) =>
@@ -79,14 +79,14 @@ test('a licence stays as long as lessons are booked for it', async ({ page }) =>
   await save(page)
   await expect(page.getByRole('dialog')).toBeHidden()
   await page.reload()
-  await expect(card(page, 'Becker, Jonas').getByRole('link', { name: 'B', exact: true })).toBeVisible()
-  await expect(card(page, 'Becker, Jonas').getByRole('link', { name: 'A', exact: true })).toBeHidden()
+  await expect(card(page, 'Jonas Becker').getByRole('link', { name: 'B', exact: true })).toBeVisible()
+  await expect(card(page, 'Jonas Becker').getByRole('link', { name: 'A', exact: true })).toBeHidden()
 })
 
 test('the e-mail address of a deleted student is taken over after a yes alone', async ({ page, school }) => {
   await school.change({ users: { student3: { deletedAt: '2026-01-01 10:00:00' } } })
   await openList(page)
-  await edit(page, 'Meyer, Mila')
+  await edit(page, 'Mila Meyer')
   await field(page, 'form.email').fill('paul.wolf3@example.com')
   await save(page)
   await answer(page, 'btn.cancel')
@@ -132,7 +132,7 @@ test('an administrator archives several students at once; instructors have no su
   school,
 }) => {
   await openList(page)
-  const names = ['Bauer, Karl', 'Becker, Jonas', 'Braun, Liam', 'Fischer, Felix']
+  const names = ['Karl Bauer', 'Jonas Becker', 'Liam Braun', 'Felix Fischer']
   for (const name of names) {
     await card(page, name).hover()
     await card(page, name).getByRole('checkbox').first().check()
@@ -149,7 +149,7 @@ test('an administrator archives several students at once; instructors have no su
     .click()
   await expect(page.getByRole('dialog')).toBeHidden()
   for (const name of names) await expect(card(page, name)).toBeHidden()
-  await expect(card(page, 'Wolf, Paul')).toBeVisible()
+  await expect(card(page, 'Paul Wolf')).toBeVisible()
 })
 
 test('an instructor finds a student, and neither chooses nor archives any', async ({ page }) => {
@@ -157,7 +157,7 @@ test('an instructor finds a student, and neither chooses nor archives any', asyn
   await page.getByRole('textbox', { name: de('search') }).fill('wolf')
   await expect(page.locator('.item')).toHaveCount(1)
   await expect(page.getByRole('checkbox')).toHaveCount(0)
-  await card(page, 'Wolf, Paul')
+  await card(page, 'Paul Wolf')
     .getByRole('button', { name: de('label.actions') })
     .click()
   await expect(entry(page, 'label.edit')).toBeVisible()
