@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, ref } from 'vue'
 import { firstPage, type Paged } from '@/helpers/PaginationState'
 import type { Answer } from '@/services/answers'
 import { useLoad } from './useLoad'
@@ -19,7 +19,7 @@ export function useListScroll<Sent extends object, Row extends object>(
 ) {
   const stored = useRows(type)
   let perPage = 1
-  let hasMore = true
+  const hasMore = ref(true)
 
   const {
     loading: busy,
@@ -32,14 +32,14 @@ export function useListScroll<Sent extends object, Row extends object>(
       if (page === 1) stored.show(rows)
       else stored.more(rows)
       perPage = Math.max(perPage, data.length)
-      hasMore = pagination.currentPage < pagination.lastPage
+      hasMore.value = pagination.currentPage < pagination.lastPage
     },
     { again: [1] },
   )
 
   function more() {
     // Rows that came or went since have moved those that follow from page to page.
-    if (hasMore && !busy.value) void load(Math.floor(stored.list.length / perPage) + 1)
+    if (hasMore.value && !busy.value) void load(Math.floor(stored.list.length / perPage) + 1)
   }
   more()
 
@@ -47,7 +47,10 @@ export function useListScroll<Sent extends object, Row extends object>(
     rows: computed(() => stored.list),
     busy,
     failed,
+    hasMore,
     more,
+    /** Begins anew, with other filters. */
+    restart: () => load(1),
     /** Takes in a record that has just come: it stands first. */
     put: (record: Sent) => stored.add(type.merge([record]) as Row[]),
   }

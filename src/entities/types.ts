@@ -34,6 +34,7 @@ import type { ProductCategory } from './ProductCategory'
 import type { ProductPriceEntity } from './ProductPriceEntity'
 import type { Reservation } from './Reservation'
 import type { School } from './School'
+import type { SchoolCreditsEntry } from './SchoolCreditsEntry'
 import type { SchoolNotificationSetting } from './SchoolNotificationSetting'
 import type { ServiceAppointment } from './ServiceAppointment'
 import type { Snackbar } from './Snackbar'
@@ -78,6 +79,7 @@ export interface EntityTypes {
   payments: Payment
   payment_charges: PaymentCharge
   payouts: Payout
+  schoolCreditsHistory: SchoolCreditsEntry
   priceCategoryLessonTypeStatuses: PriceCategoryLessonTypeStatus
   printMedia: PrintMedia
   productCategories: ProductCategory

@@ -4,4 +4,7 @@ export const PaymentsApi = {
   /** The page of the payment provider on which this amount can be paid. */
   createCheckoutSession: (body: { amount: number; platform: string; reason?: string }) =>
     ApiClient.post<{ url?: string }>('/checkout-session', body, { isOptional: false }),
+  /** The same for credits of the school, by their number. */
+  createSchoolCheckoutSession: (amount: number) =>
+    ApiClient.post<{ url?: string }>('/school-checkout-session', { amount }, { isOptional: false }),
 }

@@ -1,3 +1,5 @@
+import type { SchoolCreditsEntry, Sent } from '@/entities'
+import type { Paged } from '@/helpers/PaginationState'
 import { ApiClient } from './http'
 import type { LicenseRecord } from './LicensesApi'
 
@@ -204,7 +206,7 @@ export const SchoolApi = {
   dailySchedulePdf: (params: { date: string }) =>
     ApiClient.get<Blob>('/school/vehicles/daily-schedule-pdf', { params, responseType: 'blob' }),
   loadCreditsHistory: (params: Query) =>
-    ApiClient.get<{ data: object[]; pagination: object }>('/school/credits-history', { params }),
+    ApiClient.get<Paged<Sent<typeof SchoolCreditsEntry>>>('/school/credits-history', { params }),
   getDrivingAreas: (params?: { search?: string }) =>
     ApiClient.get<{ id: number; area: string }[]>('/school/driving-areas', { params }),
   deleteDrivingArea: (id: number) => ApiClient.delete(`/school/driving-areas/${id}`),

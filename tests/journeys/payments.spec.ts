@@ -155,3 +155,39 @@ test('a card payment at the office is booked once, whatever comes between', asyn
   await page.goto('/students/1/finances')
   await expect(page.getByText('1.254,50')).not.toHaveCount(0)
 })
+
+test('the school buys credits, and each movement stands in the history once', async ({
+  page,
+  school,
+  join,
+}) => {
+  const colleague = await join('admin')
+  const chip = (page: Page, credits: number) =>
+    page.getByRole('button', { name: `${de('label.available_credits')}: ${credits}` })
+  await expect(chip(colleague, 42)).toBeVisible()
+
+  await signIn(page, 'admin')
+  await page.goto('/school-balance')
+  await page.getByLabel(de('label.enter_credits_amount')).fill('25')
+  await expect(page.getByText('148,75')).toBeVisible()
+  await button(page, 'btn.continue_to_checkout').click()
+  await page.getByRole('button', { name: 'Pay' }).click()
+  await expect(chip(colleague, 67)).toBeVisible()
+  await page.getByRole('link', { name: de('btn.back_to_app') }).click()
+  await expect(chip(page, 67)).toBeVisible()
+
+  const changes = page.locator('tbody tr', { hasText: '→' })
+  await expect(changes).toHaveCount(50)
+  await school.fail({ path: '/school/credits-history', status: 503 })
+  const more = button(page, 'btn.load_more')
+  await more.scrollIntoViewIfNeeded()
+  await expect(page.getByText(de('messages.loading_failed'))).toBeVisible()
+  await more.click()
+  await expect(changes).toHaveCount(100)
+  await more.scrollIntoViewIfNeeded()
+  await expect(changes).toHaveCount(121)
+  const balances = (await changes.allInnerTexts()).map((text) => /\d+ → \d+/.exec(text)?.[0])
+  // Each begins where the one below it has ended.
+  for (const [index, balance] of balances.slice(0, -1).entries())
+    expect(balance!.split(' → ')[0]).toBe(balances[index + 1]!.split(' → ')[1])
+})

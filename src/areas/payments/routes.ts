@@ -16,7 +16,13 @@ export const payments: RouteRecordRaw[] = [
     ...student,
     isOpen: ({ user }) => Boolean(user.hasPaymentAbility),
   }),
-  frame('/school-balance', 'school-balance', 'route.schoolBalance', NotBuiltYet, administrator),
+  frame(
+    '/school-balance',
+    'school-balance',
+    'route.schoolBalance',
+    () => import('./credits/Balance.vue'),
+    administrator,
+  ),
   page('/pay', 'pay', 'route.balance', () => import('./top-up/PayPage.vue'), checkout),
   page(
     '/payment-succeeded',
