@@ -82,6 +82,7 @@ test('a link that hands over a session replaces an expired one, and leaves no tr
   school,
   faults,
 }) => {
+  await page.clock.install()
   await page.goto('/login')
   const answer = await page.request.post('/api/v1/login', {
     data: { username: 'teacher', password: 'fahrschule' },
@@ -92,7 +93,7 @@ test('a link that hands over a session replaces an expired one, and leaves no tr
   await page.goto(`/login-as?accessToken=${token}&redirectTo=calendar`)
   await expect(page).toHaveURL('/calendar')
   // The old token was refused on the way out; its dialog would end the new session after six seconds.
-  await page.waitForTimeout(7000)
+  await page.clock.runFor(7000)
   await expect(page).toHaveURL('/calendar')
   expect(await page.evaluate(() => localStorage.getItem('accessToken'))).toBe(token)
   await page.goBack()
