@@ -21,6 +21,7 @@ export function useCurrentUser() {
     parentSelectedStudent,
     isSchoolAdministrator: computed(() => type.value === 'school-administrator'),
     isTeacher: computed(() => type.value === 'teacher'),
+    isStaff: computed(() => type.value === 'school-administrator' || type.value === 'teacher'),
     isStudent,
     isExactlyStudent: computed(() => type.value === 'student'),
     isStudentRegistered: computed(

@@ -23,12 +23,12 @@ export class InsightsCategoryEntity extends Entity('InsightsCategories', {
     return InsightsCategoryEntity.query().where('parentId', this.parentId).get()
   }
 
-  /** Students count what their instructor has left to them. */
-  get evaluatedItemsAmount() {
-    const ratings = InsightsEvaluationItem.query()
-    if (viewer.type === 'student') ratings.where('score', 0)
-    const rated = new Set(ratings.get().map((rating) => rating.itemId))
-    const items = this.children.length ? this.children.flatMap((child) => child.items) : this.items
-    return items.filter((item) => rated.has(item.id)).length
+  /** Rated items in it and below it. Students count what is left for them to rate. */
+  get evaluatedItemsAmount(): number {
+    const own = this.items.filter(({ id }) => {
+      const ratings = InsightsEvaluationItem.query().where('itemId', id)
+      return (viewer.type === 'student' ? ratings.where('score', 0) : ratings).exists()
+    })
+    return this.children.reduce((sum, child) => sum + child.evaluatedItemsAmount, own.length)
   }
 }

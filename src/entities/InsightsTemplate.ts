@@ -11,7 +11,7 @@ export class InsightsTemplate extends Entity('InsightsTemplates', {
   isDeleted: boolean(),
   licenses: value<{ id: number; name: string }[]>([]),
   /** Items that the student has already mastered. */
-  finishedItems: value<unknown[]>([]),
+  finishedItems: value<number[]>([]),
   categories: hasMany('InsightsCategories', 'templateId'),
   items: hasManyThrough('InsightsItems', 'InsightsCategories', 'templateId', 'categoryId'),
 }) {

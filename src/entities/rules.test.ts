@@ -154,12 +154,15 @@ it('lets a reservation past midnight belong to its first day', () => {
 })
 
 it.each([
-  ['teacher', 2],
-  ['student', 1],
-] as const)('counts the rated items of child categories for a %s', (type, amount) => {
+  ['teacher', 3],
+  ['student', 2],
+] as const)('counts the rated items of a category and all below it for a %s', (type, amount) => {
   signIn(type)
   InsightsCategoryEntity.create([{ id: 1, items: [{ id: 9 }] }])
-  InsightsCategoryEntity.insert([{ id: 2, parentId: 1, items: [{ id: 1 }, { id: 2 }, { id: 3 }] }])
+  InsightsCategoryEntity.insert([
+    { id: 2, parentId: 1, items: [{ id: 1 }] },
+    { id: 3, parentId: 2, items: [{ id: 2 }, { id: 3 }] },
+  ])
   InsightsEvaluationItem.create([
     { itemId: 1, evaluationId: 1, score: 5 },
     { itemId: 2, evaluationId: 1, score: 0 },

@@ -5,17 +5,17 @@ import { administrator, frame, NotBuiltYet, page, staff, student } from '@/route
 export const education: RouteRecordRaw[] = [
   {
     ...frame(
-      '/calendar/appointment/:id/evaluation',
+      `/calendar/appointment/:id${anyId}/evaluation`,
       'calendar.appointment.evaluation',
       'route.appointmentEvaluation',
-      NotBuiltYet,
+      () => import('./evaluation/AppointmentEvaluationPage.vue'),
     ),
     children: [
       page(
         ':categoryId',
         'calendar.appointment.evaluation.category',
         'route.appointmentEvaluation',
-        NotBuiltYet,
+        () => import('./evaluation/EvaluationCategory.vue'),
       ),
     ],
   },

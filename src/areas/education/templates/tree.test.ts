@@ -25,17 +25,12 @@ it.each([
 })
 
 it.each([
-  ['staff', lesson, true, { isFinal: true, comment: 'Gut', studentScore: undefined }],
-  ['a student before the own rating', lesson, false, { isFinal: false, comment: null }],
-  [
-    'a student after it',
-    { ...lesson, isPublishedByStudent: true },
-    false,
-    { isFinal: true, studentScore: 2 },
-  ],
-  ['a student who need not rate', { ...lesson, selfEvaluation: false }, false, { isFinal: true }],
+  ['staff', lesson, true, { score: 4, isFinal: true, comment: 'Gut', studentScore: undefined }],
+  ['a student before the own rating', lesson, false, { studentScore: 4, isFinal: false, comment: null }],
+  ['a student after it', { ...lesson, isPublishedByStudent: true }, false, { score: 4, studentScore: 2 }],
+  ['a student who need not rate', { ...lesson, selfEvaluation: false }, false, { score: 4, isFinal: true }],
 ])('shows %s what is theirs to see', (_, shown, isStaff, expected) => {
-  expect(shownRatings(shown, isStaff).get(32)).toMatchObject({ score: 4, ...expected })
+  expect(shownRatings(shown, isStaff).get(32)).toMatchObject(expected)
 })
 
 it('knows how far the student is', () => {

@@ -6,14 +6,17 @@ import type {
   InsightsLicenseProgress,
   InsightsTemplateRecord,
   PastRating,
+  RatingRecord,
 } from '@/services/InsightsApi'
 
 /** What is shown of a rated lesson. */
-export type RatedLesson = Pick<EvaluationRecord, 'selfEvaluation' | 'isPublishedByStudent' | 'items'>
+export interface RatedLesson extends Pick<EvaluationRecord, 'selfEvaluation' | 'isPublishedByStudent'> {
+  items: readonly (Omit<RatingRecord, 'itemId' | 'evaluationId'> & { itemId: number | null })[]
+}
 
 interface ShownRating {
-  score: number
-  /** Only where both have rated. */
+  /** The instructor's. */
+  score?: number
   studentScore?: number
   isFinal: boolean
   comment: string | null
@@ -34,29 +37,25 @@ export interface TreeNode extends InsightsCategoryRecord {
   progress?: number
 }
 
-/** Students who still have to rate the lesson themselves learn nothing of what the instructor says. */
-export function shownRatings(
-  { selfEvaluation, isPublishedByStudent, items }: RatedLesson,
-  isStaff: boolean,
-): Map<number, ShownRating> {
-  const isRevealed = isStaff || !selfEvaluation || isPublishedByStudent
+/** Students learn what the instructor says when they have rated the lesson themselves; until then, `score` is their own. */
+export function shownRatings({ selfEvaluation, isPublishedByStudent, items }: RatedLesson, isStaff: boolean) {
+  const isToRate = !isStaff && selfEvaluation && !isPublishedByStudent
   return new Map(
-    items.map(({ itemId, score, studentScore, isFinal, comment }) => [
-      itemId,
-      {
-        score,
-        studentScore: selfEvaluation && isPublishedByStudent ? studentScore : undefined,
-        isFinal: isRevealed && isFinal,
-        comment: isRevealed ? comment : null,
-      },
-    ]),
+    items.map(({ itemId, score, studentScore, isFinal, comment }): [number | null, ShownRating] => {
+      if (isToRate) return [itemId, { studentScore: score, isFinal: false, comment: null }]
+      const both = selfEvaluation && isPublishedByStudent
+      return [itemId, { score, studentScore: both ? studentScore : undefined, isFinal, comment }]
+    }),
   )
 }
 
 /** The categories of a template below one another, without the empty ones. With ratings, only what is rated is there. */
 export function treeOf(
   { categories, items }: Pick<InsightsTemplateRecord, 'categories' | 'items'>,
-  { ratings, progress }: { ratings?: Map<number, ShownRating>; progress?: InsightsLicenseProgress } = {},
+  {
+    ratings,
+    progress,
+  }: { ratings?: Map<number | null, ShownRating>; progress?: InsightsLicenseProgress } = {},
 ): TreeNode[] {
   const finished = new Set(progress?.finishedItems)
   const shown = items
