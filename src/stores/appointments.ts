@@ -63,7 +63,7 @@ function newAppointment() {
     primaryVehicleId: null as number | null,
     secondaryVehicleId: null as number | null,
     /** What its user has done in the dialog, in that order. */
-    edits: [] as { name: string; value: unknown }[],
+    edits: [] as { name: string; value: unknown; before: unknown }[],
   }
 }
 

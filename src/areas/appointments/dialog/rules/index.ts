@@ -1,5 +1,6 @@
 import { takesPart, type AppointmentType } from '@/entities/AppointmentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
+import { withChanges } from '@/helpers/copy'
 import type { AppointmentForm } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { isLengthTyped, lessonTypeOf } from './appointment'
@@ -68,8 +69,10 @@ export function changed<Name extends keyof AppointmentForm>(
   value: AppointmentForm[Name],
   opened: AppointmentForm,
 ): AppointmentForm {
-  const before = form.edits.at(-1)?.name === name ? form.edits.slice(0, -1) : form.edits
-  const edited = { ...form, edits: [...before, { name, value }] }
+  const last = form.edits.at(-1)
+  const again = last?.name === name ? last : undefined
+  const edit = { name, value, before: again ? again.before : form[name] }
+  const edited = { ...form, edits: [...form.edits.filter((one) => one !== again), edit] }
   if (name === 'type') return withType(edited, value as AppointmentType, opened)
 
   const next = { ...edited, [name]: value }
@@ -99,5 +102,8 @@ export function followed(form: AppointmentForm, opened: AppointmentForm): Appoin
   const isOtherPick = fresh.placeholderRequestedStudent !== picked
   return form.edits
     .filter(({ name }) => !(isOtherPick && ofPick.includes(name)))
-    .reduce((next, { name, value }) => changed(next, name as 'notes', value as string, opened), fresh)
+    .reduce((next, { name, value, before }) => {
+      const field = name as 'notes'
+      return changed(next, field, withChanges(before, value, next[field]) as string, opened)
+    }, fresh)
 }

@@ -287,6 +287,12 @@ describe('a placeholder', () => {
     })
   })
 
+  it('keeps the licences that others have added and taken out meanwhile', () => {
+    const form = fill(open({ ...placeholder, allowedLicenses: [B] }), { allowedLicenses: [B, BE] })
+    const stored = { ...useAppointmentsStore().initialAppointment!, allowedLicenses: [A] }
+    expect(followed(form, stored).allowedLicenses).toEqual([A, BE])
+  })
+
   it('is told to none who may not ask for it', () => {
     const notified = fill(open(placeholder), { notificationLicenses: [B, BE] })
     expect(fill(notified, { allowedLicenses: [BE] }).notificationLicenses).toEqual([BE])
