@@ -19,6 +19,8 @@ type Id = number | string
 interface Options {
   /** The filters of a list that doesn't keep them in its address. */
   filters?: () => object
+  /** What is ticked outlasts a change of page. */
+  keepsChecked?: boolean
 }
 
 /**
@@ -32,7 +34,7 @@ interface Options {
 export function useListPage<Sent extends object, Row extends object = Sent>(
   send: (query: ListQuery) => Promise<Answer<Paged<Sent> | Sent[]> | false>,
   type?: Stored<Row>,
-  { filters }: Options = {},
+  { filters, keepsChecked = false }: Options = {},
 ) {
   const route = useRoute()
   const router = useRouter()
@@ -71,6 +73,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
       if (stored) stored.show(type!.merge(data) as Row[])
       else plain.value = data as object[] as Row[]
       pages.value = pagination
+      if (keepsChecked) return
       const ids = new Set(data.map(idOf))
       for (const id of checked) if (!ids.has(id)) checked.delete(id)
     },

@@ -2,7 +2,7 @@ import type { Payment, Sent } from '@/entities'
 import { ApiClient, requestPath } from './http'
 
 type Id = number | string
-type PaymentRecord = Sent<typeof Payment>
+export type PaymentRecord = Sent<typeof Payment>
 
 /** Money that the office took. */
 export interface CashPayment {

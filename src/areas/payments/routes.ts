@@ -6,12 +6,30 @@ const withInvoicing: RouteMeta = { ...administrator, isOpen: ({ school }) => sch
 const checkout: RouteMeta = { ...student, access: 'open' }
 
 export const payments: RouteRecordRaw[] = [
-  frame('/payments', 'payments', 'route.payments', NotBuiltYet, administrator),
-  frame('/payouts', 'payouts', 'route.payouts', NotBuiltYet, administrator),
-  frame('/payments/:id', 'payments.view', 'route.payments', NotBuiltYet, administrator),
-  frame('/payouts/:id', 'payouts.view', 'route.payouts', NotBuiltYet, administrator),
-  frame('/invoices', 'invoices', 'route.invoices', NotBuiltYet, withInvoicing),
-  frame('/invoices/:id', 'invoices.view', 'route.invoices', NotBuiltYet, withInvoicing),
+  frame('/payments', 'payments', 'route.payments', () => import('./income/Payments.vue'), administrator),
+  frame('/payouts', 'payouts', 'route.payouts', () => import('./payouts/Payouts.vue'), administrator),
+  frame(
+    '/payments/:id',
+    'payments.view',
+    'route.payments',
+    () => import('./income/ViewPayment.vue'),
+    administrator,
+  ),
+  frame(
+    '/payouts/:id',
+    'payouts.view',
+    'route.payouts',
+    () => import('./payouts/ViewPayout.vue'),
+    administrator,
+  ),
+  frame('/invoices', 'invoices', 'route.invoices', () => import('./invoices/Invoices.vue'), withInvoicing),
+  frame(
+    '/invoices/:id',
+    'invoices.view',
+    'route.invoices',
+    () => import('./invoices/ViewInvoice.vue'),
+    withInvoicing,
+  ),
   frame('/balance', 'balance', 'route.balance', () => import('./top-up/Balance.vue'), {
     ...student,
     isOpen: ({ user }) => Boolean(user.hasPaymentAbility),
@@ -57,9 +75,13 @@ export const payments: RouteRecordRaw[] = [
 
 /** Inside a student's page. */
 export const studentPayments: RouteRecordRaw[] = [
-  page('invoices', 'students.student.invoices', 'route.studentInvoices', NotBuiltYet, {
-    parent: 'students.student',
-  }),
+  page(
+    'invoices',
+    'students.student.invoices',
+    'route.studentInvoices',
+    () => import('@/areas/students/invoices/StudentInvoices.vue'),
+    { parent: 'students.student' },
+  ),
 ]
 
 const withOnlinePayment: RouteMeta = {
@@ -74,15 +96,20 @@ export const paymentSettings: RouteRecordRaw[] = [
     'payments',
     'school-settings.payments',
     'route.schoolSettings.children.payments',
-    NotBuiltYet,
+    () => import('./settings/Payments.vue'),
     withOnlinePayment,
   ),
   page(
     'payment-bonus',
     'school-settings.payment-bonus',
     'route.schoolSettings.children.paymentBonus',
-    NotBuiltYet,
+    () => import('./settings/PaymentBonus.vue'),
     withOnlinePayment,
   ),
-  page('invoices', 'school-settings.invoices', 'route.schoolSettings.children.invoices', NotBuiltYet),
+  page(
+    'invoices',
+    'school-settings.invoices',
+    'route.schoolSettings.children.invoices',
+    () => import('./settings/Invoices.vue'),
+  ),
 ]

@@ -4,7 +4,13 @@ import { administrator, frame, NotBuiltYet, page } from '@/router/page'
 /** Takes the pages that other areas have inside the school's settings. */
 export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
   {
-    ...frame('/settings', 'school-settings', 'route.schoolSettings.title', NotBuiltYet, administrator),
+    ...frame(
+      '/settings',
+      'school-settings',
+      'route.schoolSettings.title',
+      () => import('./SchoolSettings.vue'),
+      administrator,
+    ),
     children: [
       page('demo-mode', 'school-settings.demo-mode', 'route.schoolSettings.children.demoMode', NotBuiltYet, {
         isOpen: ({ school }) => school.isDemoModeEnabled,
@@ -48,7 +54,13 @@ export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
       ...settingsPages,
     ],
   },
-  frame('/addresses', 'addresses', 'route.addresses', NotBuiltYet, administrator),
+  frame(
+    '/addresses',
+    'addresses',
+    'route.addresses',
+    () => import('./addresses/Addresses.vue'),
+    administrator,
+  ),
   frame('/recycle-bin', 'recycle-bin', 'route.recycleBin', NotBuiltYet, administrator),
   frame('/recycle-bin/:recyclable', 'recycle-bin.recyclable', 'route.recycleBin', NotBuiltYet, administrator),
 ]

@@ -1,0 +1,2 @@
+/** Where phones keep the reports of payments and payouts. */
+export const salesFolder = 'Umsätze'
