@@ -1,5 +1,5 @@
 import type { RouteMeta, RouteRecordRaw } from 'vue-router'
-import { administrator, frame, NotBuiltYet, page, student } from '@/router/page'
+import { administrator, frame, page, student } from '@/router/page'
 
 const withInvoicing: RouteMeta = { ...administrator, isOpen: ({ school }) => school.isInvoicingEnabled }
 /** The checkout leads to these from outside, perhaps into a window without a session. */
