@@ -8,6 +8,7 @@ import type {
 import { find, flag, ofStudents } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
 import { resultsIn } from './exams'
+import { licenseInsights } from './license-insights'
 import { day, type Student } from './people'
 import { lessonTypes, licenses, licensesRequirements, topics } from './reference-data'
 import type { School } from './school'
@@ -161,8 +162,7 @@ export function progressIn(
     hasInsights: student.licensesWithInsightsTemplate.some((one) => one.licenseId === licenseId),
     theoryTopics: { normals: normals!, specials: specials! },
     practices,
-    ...{ insightsTemplateId: null, insightsAverageScore: 0, insightsOverallProgress: 0 },
-  } satisfies LicenseEducationProgress
+  }
 }
 
 /** The appointments of a student that belong to a licence, theory lessons among them. */
@@ -188,12 +188,18 @@ export const educationProgress = ofStudents({
       return flag(query.extended) ? { ...progress, theoryTopics, practices } : progress
     })
   },
-  'GET /students/:id/licenses/:licenseId/progress': ({ school, params }) => {
+  'GET /students/:id/licenses/:licenseId/progress': ({ school, params }): LicenseEducationProgress => {
     const student = find(school.students, params.id)
     const { id } = find(
       licenses(school).filter((one) => student.licensesIds.includes(one.id)),
       params.licenseId,
     )
-    return progressIn(school, student, id, appointmentsFor(school, student.id, id))
+    const insights = licenseInsights(school, student, id)
+    return {
+      ...progressIn(school, student, id, appointmentsFor(school, student.id, id)),
+      insightsTemplateId: insights?.insightsTemplateId ?? null,
+      insightsAverageScore: insights?.averageScore ?? 0,
+      insightsOverallProgress: insights?.overallProgress ?? 0,
+    }
   },
 })

@@ -19,6 +19,7 @@ import { examNoting } from './exam-notes'
 import { exams } from './exams'
 import { families, isLinked } from './families'
 import { lessonPlanning } from './lesson-planning'
+import { insightsOfLicenses } from './license-insights'
 import { templatesOfRequirements } from './license-requirements'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
@@ -58,6 +59,7 @@ const areas: Answers[] = [
   examPlanning,
   families,
   lessonEvaluations,
+  insightsOfLicenses,
   lessonPlanning,
   templatesOfRequirements,
   messenger,

@@ -141,7 +141,7 @@ function destroy(request: Request) {
   countUnsigned(request)
 }
 
-function signatureName(school: School, id: unknown) {
+export function signatureName(school: School, id: unknown) {
   const { schoolSignatures, schoolUsersSignatures } = storedSignatures(school)
   const signature = [...schoolSignatures, ...schoolUsersSignatures].find((one) => one.id === Number(id))
   return signature?.signableName ?? null

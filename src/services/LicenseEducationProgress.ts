@@ -74,7 +74,7 @@ export type LicenseEducationProgress = StudentProgress & {
   practices: Partial<Record<PracticeKind, ProgressLesson[]>>
   /** How the lessons are evaluated; null: they are not. */
   insightsTemplateId: number | null
-  insightsAverageScore: number
+  insightsAverageScore: number | string
   /** Percent. */
   insightsOverallProgress: number
 }

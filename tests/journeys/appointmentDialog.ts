@@ -17,8 +17,8 @@ export async function as(request: APIRequestContext, username: string) {
     const headers = { authorization: `Bearer ${access_token}` }
     const answer = await request.fetch(`/api/v1${path}`, { method, data, headers })
     expect(answer.ok(), await answer.text()).toBe(true)
-    const record = (await answer.json()) as Sent & { items?: [Sent] }
-    return record.items?.[0] ?? record
+    const record = (await answer.json()) as (Sent & { items?: [Sent] }) | null
+    return record?.items?.[0] ?? record!
   }
 }
 

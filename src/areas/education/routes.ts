@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { anyId } from '@/helpers/query'
-import { administrator, frame, NotBuiltYet, page, staff, student } from '@/router/page'
+import { administrator, frame, page, staff, student } from '@/router/page'
 
 export const education: RouteRecordRaw[] = [
   {
@@ -39,7 +39,7 @@ export const education: RouteRecordRaw[] = [
         'license/:licenseId/insights',
         'student.education.license.insights',
         'route.studentEducationLicenseInsights',
-        NotBuiltYet,
+        () => import('./insights/StudentLicenseInsights.vue'),
         { parent: 'student.education.progress' },
       ),
     ],
@@ -83,7 +83,7 @@ export const studentEducation: RouteRecordRaw[] = [
         `license/:licenseId${anyId}/insights`,
         'students.student.education.license.insights',
         'route.studentEducationLicenseInsights',
-        NotBuiltYet,
+        () => import('./insights/StudentLicenseInsights.vue'),
         { parent: 'students.student.education' },
       ),
     ],
