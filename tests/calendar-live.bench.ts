@@ -75,6 +75,8 @@ function tell(what: string, silences: number[]) {
 
 /** On a box in the middle of the grid, at its upper left. */
 const { x, y } = await boxes.evaluateAll((all) => {
+  // The grid opens at the present hour, which may be at night.
+  all[Math.floor(all.length / 2)]!.scrollIntoView({ block: 'center', inline: 'center' })
   const places = all.map((box) => box.getBoundingClientRect())
   const { left, top } = places.find(({ left, top }) => left > 700 && top > 300 && top < 600)!
   return { x: left + 5, y: top + 20 }
