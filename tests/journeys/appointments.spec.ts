@@ -163,14 +163,9 @@ test('a lesson that moves into the future loses its evaluation, after a question
   school,
 }) => {
   const past = { ...lesson, start: '2026-01-13 10:00:00' }
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', past)
-  await page.route('**/api/v1/calendar?*', async (route) => {
-    const answer = await route.fetch()
-    const rows = (await answer.json()) as { id: number }[]
-    await route.fulfill({
-      json: rows.map((row) => (row.id === id ? { ...row, evaluation: { id: 7 } } : row)),
-    })
-  })
+  const admin = await as(page.request, 'admin')
+  const { id } = await admin('POST', '/appointments/practices', past)
+  await admin('GET', `/insights/appointment/${id}/evaluation`)
   await signIn(page, 'admin')
   await openStored(page, id)
   await field(page, 'label.date').click()

@@ -1,0 +1,219 @@
+import type { Page } from '@playwright/test'
+import { as } from './appointmentDialog'
+import { answer, button, de, expect, question, signIn, test } from './support'
+
+type Admin = Awaited<ReturnType<typeof as>>
+
+/** Student 10 rates the lessons too, student 5 doesn't. */
+async function drive(admin: Admin, student: number, day = '2020-01-14') {
+  const { id } = await admin('POST', '/appointments/practices', {
+    start: `${day} 10:00:00`,
+    duration: 90,
+    teacherId: 1,
+    studentsIds: [student],
+    licenseId: 1,
+    lessonTypeId: 1,
+  })
+  return { id, lesson: `/calendar/appointment/${id}`, evaluation: `/insights/appointment/${id}/evaluation` }
+}
+
+/** Items of the category that the stories rate, by their ids at the service. */
+const category = 'Landstraße'
+const items = { 'Geschwindigkeit anpassen': 1024, Kurven: 1025, Überholen: 1026 }
+const names = Object.keys(items) as (keyof typeof items)[]
+
+async function rate(admin: Admin, evaluation: string, ...ratings: object[]) {
+  await admin('GET', evaluation)
+  for (const [index, rating] of ratings.entries())
+    await admin('POST', `${evaluation}/items`, { itemId: items[names[index]!], score: 4, ...rating })
+}
+
+const item = (page: Page, name: keyof typeof items) => page.getByRole('group', { name, exact: true })
+const wheel = (page: Page, name: keyof typeof items, score: number) =>
+  item(page, name).getByRole('button', { name: de('insights.score', { score }) })
+const filled = (page: Page, name: keyof typeof items) => item(page, name).locator('.mdi-steering:not(.empty)')
+
+const preview = (page: Page, count?: number) =>
+  page.getByRole('button', {
+    name: de('insights.btn.preview') + (count ? ` (${count})` : ''),
+    exact: true,
+  })
+const evaluate = (page: Page) => button(page, 'insights.btn.evaluate').click()
+const openCategory = (page: Page) => page.getByRole('link', { name: category }).click()
+const content = (page: Page) => page.getByRole('main')
+const publish = (page: Page) =>
+  page
+    .getByRole('dialog')
+    .first()
+    .getByRole('button', { name: de('insights.btn.publish_evaluation') })
+    .click()
+
+async function choose(page: Page, action: 'publish' | 'edit' | 'delete') {
+  await page.getByRole('button', { name: `${de('insights.feature_name')}: ${de('label.actions')}` }).click()
+  await page.getByText(de(`insights.btn.${action}_evaluation`), { exact: true }).click()
+}
+
+test('an instructor evaluates a lesson, the student reads it, and it is hidden while it is edited', async ({
+  page,
+  join,
+}) => {
+  const { lesson } = await drive(await as(page.request, 'admin'), 5)
+  const student = await join('student5')
+  await student.goto(lesson)
+  await expect(content(student)).toContainText(de('insights.no_evaluation_yet'))
+  await expect(button(student, 'insights.btn.evaluate')).toHaveCount(0)
+
+  await signIn(page, 'teacher')
+  await page.goto(lesson)
+  await evaluate(page)
+  await expect(preview(page)).toBeDisabled()
+  await openCategory(page)
+  await wheel(page, 'Kurven', 3).click()
+  await expect(filled(page, 'Kurven')).toHaveCount(3)
+  await expect(page.getByRole('link', { name: category })).toContainText('1')
+  await preview(page, 1).click()
+  await page.getByLabel(de('insights.comment')).fill('Ruhig gefahren.')
+  await page.getByLabel(de('label.driving_area')).fill('Vierlande')
+  await publish(page)
+  for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
+    await expect(content(page)).toContainText(text)
+
+  await student.reload()
+  for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
+    await expect(content(student)).toContainText(text)
+
+  await choose(page, 'edit')
+  await expect(question(page)).toContainText(de('insights.edit_evaluation_confirm'))
+  await answer(page, 'insights.btn.edit_evaluation')
+  await expect(preview(page, 1)).toBeEnabled()
+  await student.reload()
+  await expect(content(student)).toContainText(de('insights.no_evaluation_yet'))
+  await page.goto(lesson)
+  await expect(content(page)).toContainText(de('insights.draft_title'))
+  await choose(page, 'publish')
+  await expect(page.getByText(de('insights.draft_title'))).toHaveCount(0)
+  await student.reload()
+  await expect(content(student)).toContainText('Vierlande')
+})
+
+test('a student rates the lesson too before both see what the other thinks', async ({ page, join }) => {
+  const admin = await as(page.request, 'admin')
+  const { lesson, evaluation } = await drive(admin, 10)
+  await rate(admin, evaluation, {}, { comment: 'Zu spät gebremst' }, { isFinal: true })
+  await signIn(page, 'teacher')
+  await page.goto(`${lesson}/evaluation`)
+  await preview(page, 3).click()
+  await publish(page)
+  await expect(question(page)).toContainText(de('insights.publish_evaluation_for_self_evaluation_confirm'))
+  await answer(page, 'btn.cancel')
+  await publish(page)
+  await answer(page, 'insights.btn.publish_evaluation')
+  await expect(page).toHaveURL(lesson)
+
+  const student = await join('student10')
+  await student.goto(lesson)
+  await expect(content(student)).toContainText(de('insights.awaiting_your_evaluation'))
+  await expect(content(student)).not.toContainText('Zu spät gebremst')
+  await evaluate(student)
+  await openCategory(student)
+  for (const [index, name] of names.entries()) {
+    await expect(preview(student, 3 - index)).toBeDisabled()
+    await wheel(student, name, 2).click()
+    await expect(filled(student, name)).toHaveCount(2)
+  }
+  await preview(student).click()
+  await expect(student.getByRole('dialog')).toContainText('Kurven')
+  await expect(student.getByRole('dialog')).not.toContainText('Zu spät gebremst')
+  await publish(student)
+
+  await page.reload()
+  for (const one of [page, student]) {
+    await expect(content(one)).toContainText('Zu spät gebremst')
+    await expect(one.getByRole('img', { name: `${de('user_type.teacher')}: 4` })).toHaveCount(2)
+    await expect(one.getByRole('img', { name: `${de('user_type.student')}: 2` })).toHaveCount(3)
+  }
+  await page.getByRole('button', { name: `${de('insights.feature_name')}: ${de('label.actions')}` }).click()
+  await expect(page.getByRole('menu').or(page.locator('.v-menu .v-list')).locator('.v-list-item')).toHaveText(
+    [de('insights.btn.delete_evaluation')],
+  )
+})
+
+test('a rating stays as it was when its comment is kept, or when the service refuses', async ({
+  page,
+  school,
+}) => {
+  const admin = await as(page.request, 'admin')
+  const { lesson, evaluation } = await drive(admin, 5)
+  await rate(admin, evaluation, { comment: 'Zu schnell' })
+  await signIn(page, 'teacher')
+  await page.goto(`${lesson}/evaluation`)
+  await openCategory(page)
+  const [first, second] = names as [keyof typeof items, keyof typeof items]
+  await wheel(page, first, 4).click()
+  await expect(question(page)).toContainText(de('messages.delete_evaluation_comment'))
+  await answer(page, 'btn.cancel')
+  await expect(filled(page, first)).toHaveCount(4)
+  await school.fail({ path: `${evaluation}/items/*`, status: 422, body: { message: 'Gesperrt' } })
+  await wheel(page, first, 2).click()
+  await expect(page.getByText('Gesperrt')).toBeVisible()
+  await expect(filled(page, first)).toHaveCount(4)
+  await wheel(page, first, 4).click()
+  await answer(page, 'btn.delete')
+  await expect(filled(page, first)).toHaveCount(0)
+  await wheel(page, second, 5).click()
+  await expect(filled(page, second)).toHaveCount(5)
+
+  await page.goto(lesson)
+  await school.fail({ method: 'DELETE', path: evaluation, status: 422, body: { message: 'Abgelehnt' } })
+  await choose(page, 'delete')
+  await answer(page, 'insights.btn.delete_evaluation')
+  await expect(page.getByText('Abgelehnt')).toBeVisible()
+  await expect(content(page)).toContainText(second)
+  await choose(page, 'delete')
+  await answer(page, 'insights.btn.delete_evaluation')
+  await expect(content(page)).toContainText(de('insights.no_evaluation_yet'))
+})
+
+test('nothing looks saved when a colleague has deleted the evaluation', async ({ page }) => {
+  const admin = await as(page.request, 'admin')
+  const { lesson, evaluation } = await drive(admin, 5)
+  await rate(admin, evaluation, {})
+  await signIn(page, 'teacher')
+  await page.goto(`${lesson}/evaluation`)
+  await openCategory(page)
+  await expect(filled(page, names[0]!)).toHaveCount(4)
+  await admin('DELETE', evaluation)
+
+  const refusal = page.getByText('Der Eintrag wurde nicht gefunden.')
+  await wheel(page, names[1]!, 5).click()
+  await expect(refusal).toBeVisible()
+  await expect(filled(page, names[1]!)).toHaveCount(0)
+  await preview(page, 1).click()
+  await page.getByLabel(de('insights.comment')).fill('Ruhig gefahren.')
+  await publish(page)
+  await expect(refusal).toHaveCount(2)
+  await expect(page.getByLabel(de('insights.comment'))).toHaveValue('Ruhig gefahren.')
+})
+
+test('what a student masters stays out of the way, also after the preview', async ({ page }) => {
+  const admin = await as(page.request, 'admin')
+  const before = await drive(admin, 5, '2020-01-13')
+  await rate(admin, before.evaluation, { isFinal: true })
+  await admin('POST', `${before.evaluation}/publication`, { comment: null })
+  const { lesson, evaluation } = await drive(admin, 5)
+  await rate(admin, evaluation)
+  await signIn(page, 'teacher')
+  await page.goto(`${lesson}/evaluation`)
+  await openCategory(page)
+  const [mastered, other] = names as [keyof typeof items, keyof typeof items]
+  await wheel(page, other, 3).click()
+  await preview(page, 1).click()
+  await expect(page.getByRole('dialog')).toContainText(other)
+  await button(page, 'btn.close').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByText(mastered)).toHaveCount(0)
+  await page.getByLabel(de('insights.btn.show_finished')).check()
+  await expect(page.getByText(mastered)).toBeVisible()
+  // Neither finger nor keyboard reaches it.
+  await expect(item(page, mastered)).toHaveCount(0)
+})
