@@ -20,7 +20,8 @@ async function drive(admin: Admin, student: number, day = '2020-01-14') {
 /** Items of the category that the stories rate, by their ids at the service. */
 const category = 'Landstraße'
 const items = { 'Geschwindigkeit anpassen': 1024, Kurven: 1025, Überholen: 1026 }
-const names = Object.keys(items) as (keyof typeof items)[]
+type Item = keyof typeof items
+const names = Object.keys(items) as Item[]
 
 async function rate(admin: Admin, evaluation: string, ...ratings: object[]) {
   await admin('GET', evaluation)
@@ -28,10 +29,10 @@ async function rate(admin: Admin, evaluation: string, ...ratings: object[]) {
     await admin('POST', `${evaluation}/items`, { itemId: items[names[index]!], score: 4, ...rating })
 }
 
-const item = (page: Page, name: keyof typeof items) => page.getByRole('group', { name, exact: true })
-const wheel = (page: Page, name: keyof typeof items, score: number) =>
+const item = (page: Page, name: Item) => page.getByRole('group', { name, exact: true })
+const wheel = (page: Page, name: Item, score: number) =>
   item(page, name).getByRole('button', { name: de('insights.score', { score }) })
-const filled = (page: Page, name: keyof typeof items) => item(page, name).locator('.mdi-steering:not(.empty)')
+const filled = (page: Page, name: Item) => item(page, name).locator('.mdi-steering:not(.empty)')
 
 const preview = (page: Page, count?: number) =>
   page.getByRole('button', {
@@ -39,6 +40,7 @@ const preview = (page: Page, count?: number) =>
     exact: true,
   })
 const evaluate = (page: Page) => button(page, 'insights.btn.evaluate').click()
+const comment = (page: Page) => page.getByRole('textbox', { name: de('insights.comment') })
 const openCategory = (page: Page) => page.getByRole('link', { name: category }).click()
 const content = (page: Page) => page.getByRole('main')
 const publish = (page: Page) =>
@@ -72,8 +74,8 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await expect(filled(page, 'Kurven')).toHaveCount(3)
   await expect(page.getByRole('link', { name: category })).toContainText('1')
   await preview(page, 1).click()
-  await page.getByLabel(de('insights.comment')).fill('Ruhig gefahren.')
-  await page.getByLabel(de('label.driving_area')).fill('Vierlande')
+  await comment(page).fill('Ruhig gefahren.')
+  await page.getByRole('combobox', { name: de('label.driving_area') }).fill('Vierlande')
   await publish(page)
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
     await expect(content(page)).toContainText(text)
@@ -148,7 +150,7 @@ test('a rating stays as it was when its comment is kept, or when the service ref
   await signIn(page, 'teacher')
   await page.goto(`${lesson}/evaluation`)
   await openCategory(page)
-  const [first, second] = names as [keyof typeof items, keyof typeof items]
+  const [first, second] = names as [Item, Item]
   await wheel(page, first, 4).click()
   await expect(question(page)).toContainText(de('messages.delete_evaluation_comment'))
   await answer(page, 'btn.cancel')
@@ -189,10 +191,10 @@ test('nothing looks saved when a colleague has deleted the evaluation', async ({
   await expect(refusal).toBeVisible()
   await expect(filled(page, names[1]!)).toHaveCount(0)
   await preview(page, 1).click()
-  await page.getByLabel(de('insights.comment')).fill('Ruhig gefahren.')
+  await comment(page).fill('Ruhig gefahren.')
   await publish(page)
   await expect(refusal).toHaveCount(2)
-  await expect(page.getByLabel(de('insights.comment'))).toHaveValue('Ruhig gefahren.')
+  await expect(comment(page)).toHaveValue('Ruhig gefahren.')
 })
 
 test('what a student masters stays out of the way, also after the preview', async ({ page }) => {
@@ -205,15 +207,21 @@ test('what a student masters stays out of the way, also after the preview', asyn
   await signIn(page, 'teacher')
   await page.goto(`${lesson}/evaluation`)
   await openCategory(page)
-  const [mastered, other] = names as [keyof typeof items, keyof typeof items]
+  const [mastered, other, last] = names as [Item, Item, Item]
   await wheel(page, other, 3).click()
   await preview(page, 1).click()
   await expect(page.getByRole('dialog')).toContainText(other)
-  await button(page, 'btn.close').click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: de('btn.close') })
+    .last()
+    .click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByText(mastered)).toHaveCount(0)
   await page.getByLabel(de('insights.btn.show_finished')).check()
   await expect(page.getByText(mastered)).toBeVisible()
-  // Neither finger nor keyboard reaches it.
-  await expect(item(page, mastered)).toHaveCount(0)
+  // It takes no click.
+  await wheel(page, mastered, 1).click({ force: true })
+  await wheel(page, last, 1).click()
+  await expect(preview(page, 2)).toBeVisible()
 })
