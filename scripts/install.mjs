@@ -39,7 +39,8 @@ if (!installed()) mustRun('npm', 'ci', '--no-audit', '--no-fund')
 export function installBrowser() {
   if (findChromium()) return
   console.log('No Chromium found; installing it.')
-  if (run('apt-get', 'update', '-q') && run('apt-get', 'install', '-y', '-q', 'chromium')) return
+  run('apt-get', 'update', '-q')
+  if (['chromium-headless-shell', 'chromium'].some((name) => run('apt-get', 'install', '-y', '-q', name))) return
   console.error('Chromium or Chrome is needed: install it, or name its path in CHROMIUM_PATH.')
   process.exit(1)
 }
