@@ -40,7 +40,8 @@ export function installBrowser() {
   if (findChromium()) return
   console.log('No Chromium found; installing it.')
   run('apt-get', 'update', '-q')
-  if (['chromium-headless-shell', 'chromium'].some((name) => run('apt-get', 'install', '-y', '-q', name))) return
+  if (['chromium-headless-shell', 'chromium'].some((name) => run('apt-get', 'install', '-y', '-q', name)))
+    return
   console.error('Chromium or Chrome is needed: install it, or name its path in CHROMIUM_PATH.')
   process.exit(1)
 }
