@@ -18,3 +18,13 @@ export function multipart(record: { [field: string]: Value }, method?: 'PUT'): F
   if (method) form.set('_method', method)
   return form
 }
+
+/** The same for staff and vehicles: there a list is one entry for each of its members, and yes is "true". */
+export function flatMultipart(record: { [field: string]: Value }, method?: 'PUT'): FormData {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(record))
+    if (Array.isArray(value)) for (const item of value) append(form, `${name}[]`, item)
+    else append(form, name, value === true ? 'true' : value)
+  if (method) form.set('_method', method)
+  return form
+}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { multipart } from './formData'
+import { flatMultipart, multipart } from './formData'
 import { parseQuery, requestQuery, stringifyQuery } from './query'
 
 test('a request names each element of a list, leaves out null and writes records in brackets', () => {
@@ -39,6 +39,18 @@ test('a form holds what is filled in, nested values by their place', () => {
     ['rooms[0][id]', '4'],
     ['rooms[1][id]', '5'],
     ['picture', picture],
+    ['_method', 'PUT'],
+  ])
+})
+
+test('staff and vehicles have lists without places, and yes in words', () => {
+  const record = { name: 'Ada', lessonDuration: 45, active: true, isHidden: false, ids: [4, 5], none: [] }
+  expect([...flatMultipart(record, 'PUT')]).toEqual([
+    ['name', 'Ada'],
+    ['lessonDuration', '45'],
+    ['active', 'true'],
+    ['ids[]', '4'],
+    ['ids[]', '5'],
     ['_method', 'PUT'],
   ])
 })
