@@ -10,14 +10,21 @@ import { expect, signIn, test } from './support'
  */
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
-const people: { who: string; account?: string; remembered?: Record<string, string> }[] = [
+const people: {
+  who: string
+  account?: string
+  remembered?: Record<string, string>
+  /** Who has many pages walks them in several walks. */
+  walks?: number
+}[] = [
   { who: 'a guest' },
   {
     who: 'an administrator',
     account: 'admin',
+    walks: 4,
     remembered: { otherAccounts: '[{"id":2,"type":"teacher","name":"Felix Fischer","avatar":null}]' },
   },
-  { who: 'a teacher', account: 'teacher' },
+  { who: 'a teacher', account: 'teacher', walks: 2 },
   { who: 'a student', account: 'student' },
   { who: 'a parent', account: 'parent' },
   { who: 'a parent for a child', account: 'parent', remembered: { parentSelectedStudentId: '2' } },
@@ -44,8 +51,15 @@ async function settled() {
   }
 }
 
-for (const { who, account, remembered = {} } of people)
-  test(`${who} meets nothing that a screen reader can't say`, async ({ page, faults }) => {
+const walks = people.flatMap(({ walks = 1, ...person }) =>
+  Array.from({ length: walks }, (_, walk) => ({ ...person, walks, walk })),
+)
+
+for (const { who, account, remembered = {}, walks: count, walk } of walks)
+  test(`${who} meets nothing that a screen reader can't say, ${walk + 1} of ${count}`, async ({
+    page,
+    faults,
+  }) => {
     test.setTimeout(240_000)
     await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.addInitScript((items) => void Object.assign(localStorage, items), remembered)
@@ -116,7 +130,7 @@ for (const { who, account, remembered = {} } of people)
     const routes = (await page.evaluate(`${router}.getRoutes().map(({ path }) => path)`)) as string[]
     const paths = routes.map((path) => path.replace(/:unknown.*/, 'nowhere').replace(/:\w+(\(.*?\))?/g, '1'))
     let checked = 0
-    for (const path of new Set(paths)) {
+    for (const path of [...new Set(paths)].filter((_, index) => index % count === walk)) {
       if (/login-as|callback/.test(path)) continue // these only pass on
       await go(page, path)
       if (new URL(page.url()).pathname !== path) continue // not for this person
@@ -124,7 +138,7 @@ for (const { who, account, remembered = {} } of people)
       await check(path, checked++ ? 'main' : 'body') // the frame is the same around all
       await openAll(path, 'main')
     }
-    if (account) await openAll(new URL(page.url()).pathname, 'header')
+    if (account && walk === 0) await openAll(new URL(page.url()).pathname, 'header')
     faults.splice(0) // a walk through all pages is refused much; whether that is told well is for other stories
     expect([...found].map(([fault, place]) => `${place}: ${fault}`)).toEqual([])
   })
