@@ -21,7 +21,7 @@ export function openDeepLinks(router: Router) {
     await router.isReady().catch(console.error)
     // The checkout was shown in it and has ended.
     await closeBrowser().catch(console.error)
-    await router.push(path).catch(console.error)
+    await router.push(path.replace(/^\/?/, '/')).catch(console.error)
   }
   return onOpenUrl((url) => void open(url))
 }

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import { as, tuesday } from './appointmentDialog'
 import { answer, button, de, expect, question, signIn, test } from './support'
+import { phone, playPhone } from './testPhone'
 
 const amount = 'label.enter_money_amount'
 
@@ -73,42 +75,129 @@ test('a withdrawal fills itself from the price list, and nothing is lost when it
   expect(body).toMatchObject({ type: 'manual_withdrawn', amount: 1200.5, productId: null })
 })
 
+test('the history of another student shows nothing of the last one', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  await openFinances(page, 1)
+  await page.keyboard.press('Escape')
+  const day = page.getByRole('button', { name: /^\d\d\.\d\d\.\d{4}/ })
+  await expect(day).not.toHaveCount(0)
+  await school.fail({ path: '/students/2/history', status: 503 })
+  await page.evaluate(() => {
+    history.pushState({}, '', '/students/2/finances')
+    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+  })
+  await expect(button(page, 'btn.try_again')).toBeVisible()
+  await expect(day).toHaveCount(0)
+  await button(page, 'btn.try_again').click()
+  await expect(day).not.toHaveCount(0)
+})
+
 test('open requests hold money, and the balance says how many more are possible', async ({
   page,
   school,
+  join,
 }) => {
-  await school.change({
+  await school.start({
+    isCalendarEmpty: true,
     school: { isBalanceLimitEnabled: true, balanceLimitAmount: 30 },
-    users: { student: { balance: 20 } },
+    users: { student: { balance: 155 }, teacher2: { studentCanCreatePractice: false } },
   })
+  const student = await as(page.request, 'student')
+  for (const hour of ['10', '12'])
+    await student('POST', '/appointments/practices', {
+      ...{ start: `${tuesday} ${hour}:00:00`, duration: 45, teacherId: 2 },
+      ...{ licenseId: 1, lessonTypeId: 1, studentsIds: [1] },
+    })
+
   await signIn(page, 'student')
   await page.goto('/balance')
   await page.getByTestId('balance-card').click()
   const dialog = page.getByRole('dialog', { name: de('dialogs.balance.title') })
-  await expect(dialog.getByText(de('dialogs.balance.you_cant_request'))).toBeVisible()
+  await expect(dialog).toContainText('60,00')
+  await expect(dialog).toContainText('95,00')
+  await expect(dialog).toContainText(de('dialogs.balance.you_can_request_count', { count: 3 }))
+
+  for (const username of ['teacher2', 'admin']) {
+    const staff = await join(username)
+    await openFinances(staff, 1)
+    await staff.getByTestId('balance').click()
+    const requests = staff.getByRole('button', { name: de('dialogs.balance.active_requests', { count: 2 }) })
+    if (username === 'teacher2') await expect(requests).toBeDisabled()
+    else {
+      await requests.click()
+      await staff.getByRole('dialog').getByRole('link').first().click()
+      await expect(staff).toHaveURL(/appointment/)
+    }
+  }
 })
 
-test('what a student still owes is billed, and the licence leaves the list', async ({ page }) => {
+test('what a student still owes is billed once, and the licence leaves the list', async ({ page }) => {
   await signIn(page, 'admin')
   await page.goto('/unpaid-students')
-  const first = page
-    .locator('section')
-    .filter({ has: page.getByRole('button') })
-    .first()
-  const name = (await first.getAttribute('aria-label'))!
-  const student = page.getByRole('region', { name, exact: true })
-  await student.getByRole('button').first().click()
+  const student = page.getByRole('region', { name: 'Clara Schwarz' })
+  const head = student.getByRole('button').first()
+  await head.click()
+  const material = student.getByLabel(de('one_time_product.learning_material'))
   const apply = student.getByRole('button', { name: de('btn.apply') })
-  await expect(apply).not.toHaveCount(0)
-  const licenses = await apply.count()
-  for (const choice of [
-    student.getByLabel(de('one_time_product.basic_amount_full')),
-    student.getByLabel(de('one_time_product.learning_material')),
-  ])
-    if (await choice.first().isEnabled()) await choice.first().check()
-  await apply.first().click()
-  await expect(page.getByText(de('messages.successfully_applied'))).toBeVisible()
-  await expect(apply).toHaveCount(licenses - 1)
+  await material.check()
+  await apply.click()
+  await expect(material).toBeDisabled()
+  await head.click()
+  await head.click()
+  await expect(material).toBeDisabled()
+  await expect(material).toBeChecked()
+  await student.getByLabel(de('one_time_product.basic_amount_full')).check()
+  await apply.click()
+  await expect(student).toHaveCount(0)
+})
+
+test('a service without a licence gets one, and the warning goes', async ({ page }) => {
+  await signIn(page, 'admin')
+  await page.goto('/students/15/finances')
+  const warning = page.getByText(de('label.we_have_an_issue'))
+  await expect(warning).toBeVisible()
+  await page.getByRole('button', { name: de('label.assign_a_license') }).click()
+  await expect(warning).toBeHidden()
+})
+
+test('a parent in the phone app pays the debt of a child in the browser', async ({
+  page,
+  school,
+  browser,
+}) => {
+  await school.change({ users: { student2: { balance: -45.5 } } })
+  await playPhone(page)
+  await signIn(page, 'parent')
+  await page.getByText('Anna Schäfer').click()
+  await expect(page).toHaveURL('/dashboard')
+  const reminder = { action: 'goTo', arg: 'balance?prefill=true&reason=negative_balance_notification' }
+  await phone(page, (device, reminder) => device.tap(reminder), reminder)
+  await button(page, 'btn.to_payment').click()
+  const opened = async () =>
+    ((await phone(page, (device) => device.log)) as string[]).find((entry) => entry.startsWith('browser '))
+  await expect.poll(opened).toBeTruthy()
+
+  const context = await browser.newContext()
+  await school.admit(context)
+  const payment = await context.newPage()
+  await payment.goto((await opened())!.slice('browser '.length))
+  await expect(payment.getByText('Anna Schäfer')).toBeVisible()
+  await expect(payment.getByLabel(de(amount))).toHaveValue('45,50')
+  const tab = await context.newCDPSession(payment)
+  const { entries } = await tab.send('Page.getNavigationHistory')
+  expect(entries.filter(({ url }) => /token/i.test(url))).toEqual([])
+  await button(payment, 'btn.continue_to_checkout').click()
+  await payment.getByRole('button', { name: 'Pay' }).click()
+  const back = await payment.getByRole('link', { name: de('btn.back_to_app') }).getAttribute('href')
+  expect(back).toMatch(/^[\w.]+:\/\/balance$/)
+  const { body } = await school.request('POST /checkout-session')
+  expect(body).toEqual({ amount: 45.5, platform: 'android', reason: 'negative_balance_notification' })
+  await context.close()
+
+  await page.goto('/calendar')
+  await phone(page, (device, back) => device.openUrl(back), back!)
+  await expect(page).toHaveURL('/balance')
+  await expect(page.getByTestId('balance-card')).toContainText('0,00')
 })
 
 type CardReader = { card: string; delay: number; cutOff: () => void }
@@ -180,12 +269,14 @@ test('the school buys credits, and each movement stands in the history once', as
   await expect(changes).toHaveCount(50)
   await school.fail({ path: '/school/credits-history', status: 503 })
   const more = button(page, 'btn.load_more')
-  await more.scrollIntoViewIfNeeded()
-  await expect(page.getByText(de('messages.loading_failed'))).toBeVisible()
-  await more.click()
-  await expect(changes).toHaveCount(100)
-  await more.scrollIntoViewIfNeeded()
-  await expect(changes).toHaveCount(121)
+  await expect
+    .poll(async () => {
+      if (await more.isVisible()) await more.click()
+      return changes.count()
+    })
+    .toBe(121)
+  const pages = await school.requests('GET /school/credits-history')
+  expect(pages.filter(({ status }) => status === 503)).toHaveLength(1)
   const balances = (await changes.allInnerTexts()).map((text) => /\d+ → \d+/.exec(text)?.[0])
   // Each begins where the one below it has ended.
   for (const [index, balance] of balances.slice(0, -1).entries())

@@ -34,7 +34,10 @@ export async function playPhone(page: Page) {
         addListener: listen,
       },
       AppStore: { open: async () => note('store') },
-      Browser: { close: async () => {} },
+      Browser: {
+        open: async ({ url }: { url: string }) => note(`browser ${url}`),
+        close: async () => {},
+      },
       CodeScanner: { scan: async () => ({ text: codes.shift() }) },
       Device: {
         getId: async () => ({ identifier: 'phone-1' }),

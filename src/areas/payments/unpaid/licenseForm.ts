@@ -36,6 +36,20 @@ export const bodyOf = (form: LicenseForm) => ({
   learningMaterialAmount: amountOf(form.learningMaterialAmount),
 })
 
+/** The licence once this is billed. */
+export const billedBy = (form: LicenseForm, license: UnpaidLicense): UnpaidLicense => ({
+  ...license,
+  wasBasicAmountFullBilled: form.basicPriceType === 'basic_amount_full',
+  wasBasicAmountPartialBilled: form.basicPriceType === 'basic_amount_partial',
+  wasLearningMaterialBilled: form.learningMaterial,
+  basicAmountPayment: String(amountOf(form.basicPriceAmount)),
+  learningMaterialPayment: String(amountOf(form.learningMaterialAmount)),
+})
+
+export const isBilled = (license: UnpaidLicense) =>
+  (license.wasBasicAmountFullBilled || license.wasBasicAmountPartialBilled) &&
+  license.wasLearningMaterialBilled
+
 /** The price of a product as its field shows it; empty when the list has none. */
 export function priceText(
   products: readonly OneTimeProduct[],
