@@ -57,7 +57,7 @@ function pastChange(school: School, index: number): Change {
     { type: 'license_revocation', amount: 3, licenseCode: { ...licenseCode, isAssigned: false }, ...of },
     { type: 'insights_template_revocation', amount: 1, ...of },
   ]
-  if (index % 20 === 0) return { type: 'purchase', amount: 25 }
+  if (index % 60 === 0) return { type: 'purchase', amount: 25 }
   if (index === 7)
     return { type: 'manual_adjustment', amount: 5, description: 'Gutschrift nach einer Störung' }
   return inTurn(changes, index)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { amountOf, amountText, cents, currency, sanitizePrice, sumOf } from './money'
+import { amountOf, amountText, cents, currency, sumOf } from './money'
 
 test.each([
   ['1.234,50', 1234.5],
@@ -25,10 +25,4 @@ test('amounts add up to the cent', () => {
   expect([1.005, 8.165, 1.1 * 3].map(cents)).toEqual([101, 817, 330])
   expect(amountText(1234.5)).toBe('1.234,50')
   expect(currency('1234.5')).toBe('1.234,50\u00a0€')
-})
-
-test("the service's decimal point and the typed comma change into each other", () => {
-  expect(sanitizePrice('1234567.89', ',')).toBe('1.234.567,89')
-  expect(sanitizePrice('1.234.567,89')).toBe(1234567.89)
-  expect(sanitizePrice(12.5)).toBe(12.5)
 })

@@ -30,14 +30,3 @@ export function sumOf(euros: readonly number[]): number {
 export function currency(amount: Amount): string {
   return euros.format(Number(amount ?? 0) || 0)
 }
-
-/** Between the service's decimal point and typed German texts; "," asks for the text. */
-export function sanitizePrice(value: Amount, separator?: '.'): number
-export function sanitizePrice(value: Amount, separator: ','): string | number
-export function sanitizePrice(value: Amount, separator: '.' | ',' = '.'): string | number {
-  if (!value) return 0
-  if (separator === '.') return amountOf(value)
-  return String(value)
-    .replace('.', ',')
-    .replace(/\d+/, (digits) => digits.replace(/\B(?=(\d{3})+$)/g, '.'))
-}

@@ -50,9 +50,6 @@ const isClosed = (key: string, bills: LicenseBills) =>
     ? bills.wasLearningMaterialBilled
     : bills.wasBasicAmountFullBilled || bills.wasBasicAmountPartialBilled
 
-const numberOf = (price: string | number | null | undefined) =>
-  price === null || price === undefined || price === '' ? null : Number(price)
-
 interface Offer {
   products: readonly OneTimeProduct[]
   materials: readonly LearningMaterial[]
@@ -78,7 +75,7 @@ export function productOptions({
         title: t(`one_time_product.${product.key}`),
         id: product.id!,
         type: 'one-time-product',
-        price: numberOf(priceCategoryId ? product.getPrice(priceCategoryId, licenseId)?.price : null),
+        price: (priceCategoryId && product.getPrice(priceCategoryId, licenseId)?.price) ?? null,
         disabled: Boolean(isClosed(product.key, bills)),
         billed: isBilled ? facts.filter(Boolean).join(', ') : '',
       }
@@ -90,7 +87,7 @@ export function productOptions({
         title: name,
         id: id!,
         type: 'learning-material',
-        price: numberOf(price),
+        price,
         disabled: false,
         billed: '',
       })),

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, defineAsyncComponent, ref } from 'vue'
 import { cents } from '@/helpers/money'
 import { useSchoolStore } from '@/stores/school'
 
@@ -12,7 +12,15 @@ export interface BalanceOwner {
 /** Whole cents; amounts come as numbers and as texts. None when there is no readable amount. */
 const read = (amount: BalanceOwner['balance']) => cents(amount === '' ? NaN : Number(amount ?? NaN))
 
-/** What a balance means: how long it will last, and whether open requests hold some of it or it is too low for another one. */
+/** Balances stand in every row of long lists, and few of them are ever asked. */
+export const StudentBalanceBreakdownDialog = defineAsyncComponent(
+  () => import('./StudentBalanceBreakdownDialog.vue'),
+)
+
+/**
+ * What a balance means: how long it will last, and whether open requests hold some of it or it is too low for another one.
+ * The dialog that explains this is made when it is first asked for.
+ */
 export function useStudentBalance(student: () => BalanceOwner) {
   const school = useSchoolStore()
   const balance = computed(() => read(student().balance))
@@ -21,6 +29,9 @@ export function useStudentBalance(student: () => BalanceOwner) {
   const hasInsufficientFunds = computed(
     () => school.balanceLimit.enabled && available.value < cents(school.balanceLimit.requiredAmount),
   )
+  const hasBlockedOrInsufficientFunds = computed(() => isHeld.value || hasInsufficientFunds.value)
+  const isExplained = ref(false)
+  const isOpen = ref(false)
   return {
     color: computed(() => (balance.value > 200_00 ? 'success' : balance.value > 50_00 ? 'warning' : 'error')),
     iconValue: computed(() => {
@@ -29,7 +40,12 @@ export function useStudentBalance(student: () => BalanceOwner) {
     }),
     hasInsufficientFunds,
     /** There is something to explain. */
-    hasBlockedOrInsufficientFunds: computed(() => isHeld.value || hasInsufficientFunds.value),
+    hasBlockedOrInsufficientFunds,
+    isExplained,
+    isOpen,
+    openBalanceBreakdown() {
+      if (hasBlockedOrInsufficientFunds.value) isExplained.value = isOpen.value = true
+    },
   }
 }
 

@@ -17,7 +17,7 @@ export function groupByDay(entries: readonly StudentHistoryEntry[]): HistoryDay[
     (one, other) => other.createdAt.localeCompare(one.createdAt) || Number(other.id) - Number(one.id),
   )
   return [...groupBy(sorted, ({ formattedDate }) => formattedDate)].map(([date, entries]) => {
-    const amounts = entries.map(({ moneyAmount }) => Number(moneyAmount))
+    const amounts = entries.map(({ moneyAmount }) => moneyAmount ?? 0)
     return {
       date,
       entries,

@@ -58,6 +58,6 @@ export function priceText(
   license: number,
 ) {
   const product = products.find((one) => one.key === key)
-  const price = Number((list && product?.getPrice(list, license)?.price) ?? 0)
+  const price = list && product?.getPrice(list, license)?.price
   return price ? amountText(price) : ''
 }
