@@ -86,10 +86,11 @@ test('the history of another student shows nothing of the last one', async ({ pa
     history.pushState({}, '', '/students/2/finances')
     dispatchEvent(new PopStateEvent('popstate', { state: {} }))
   })
-  await expect(button(page, 'btn.try_again')).toBeVisible()
+  const tryAgain = button(page, 'btn.try_again').first()
+  await expect(tryAgain).toBeVisible()
   await expect(day).toHaveCount(0)
   await school.mend()
-  await button(page, 'btn.try_again').click()
+  await tryAgain.click()
   await expect(day).not.toHaveCount(0)
 })
 
@@ -197,6 +198,7 @@ test('a parent in the phone app pays the debt of a child in the browser', async 
   await context.close()
 
   await page.goto('/calendar')
+  await expect(page.getByRole('banner')).toBeVisible()
   await phone(page, (device, back) => device.openUrl(back), back!)
   await expect(page).toHaveURL('/balance')
   await expect(page.getByTestId('balance-card')).toContainText('0,00')
@@ -274,7 +276,8 @@ test('the school buys credits, and each movement stands in the history once', as
   await expect
     .poll(
       async () => {
-        if (await more.isVisible()) await more.click()
+        // It goes with the last page, also while it is aimed at.
+        await more.click({ timeout: 2000 }).catch(() => undefined)
         return changes.count()
       },
       { timeout: 30_000 },
