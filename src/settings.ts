@@ -34,6 +34,8 @@ export const settings = {
   },
   /** Where schools manage their account at the outside learning platform. */
   learningPlatformUrl: env.VITE_LEARNING_PLATFORM_URL ?? 'https://example.com/learning-platform',
+  /** Where students learn on it, when they have no app for that. */
+  learningAppUrl: env.VITE_LEARNING_APP_URL ?? 'https://example.com/learn',
   /** Stands below the sign-in, with the two links. */
   company: env.VITE_COMPANY ?? 'quorvia',
   imprintUrl: env.VITE_IMPRINT_URL ?? 'https://example.com/impressum',

@@ -7,6 +7,13 @@ export const exitApp = () => call('App', (app) => app.exitApp())
 
 export const openAppStore = () => call('AppStore', (store) => store.open())
 
+/** Opens another app of the device, or says that it isn't there. */
+export const launchApp = (url: string) =>
+  call('AppLauncher', async (launcher) => {
+    const { value: isThere } = await launcher.canOpenUrl({ url })
+    return isThere && (await launcher.openUrl({ url })).completed
+  })
+
 /** Links that were opened on the device and belong to this app. */
 export const onOpenUrl = (listener: (url: string) => void) =>
   call('App', (app) => app.addListener('appUrlOpen', ({ url }) => listener(url)))

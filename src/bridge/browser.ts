@@ -4,4 +4,8 @@ import { call } from './plugins'
 export const openBrowser = (url: string) =>
   call('Browser', (browser) => browser.open({ url, windowName: '_self', presentationStyle: 'fullscreen' }))
 
+/** The same beside the program, which stays open. */
+export const openNewWindow = (url: string) =>
+  call('Browser', (browser) => browser.open({ url, windowName: '_blank' }))
+
 export const closeBrowser = () => call('Browser', (browser) => browser.close())

@@ -45,6 +45,7 @@ test.each([
   ['/api/user/settings/reset-password', undefined],
   ['/api/other-accounts', undefined],
   ['/api/students/4/documents/one-time-password', undefined],
+  ['/api/redazidovurez/student-credentials', undefined],
   ['/api/students', '{"name":"Ada"}'],
 ])('a recording of %s keeps the body %s', (url, kept) => {
   const request = { url, method: 'POST', headers: {}, body: '{"name":"Ada"}' }

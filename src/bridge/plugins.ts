@@ -19,6 +19,12 @@ interface AppStorePlugin {
   open(): Promise<void>
 }
 
+/** Other apps on the device, by their identifier. */
+interface AppLauncherPlugin {
+  canOpenUrl(options: { url: string }): Promise<{ value: boolean }>
+  openUrl(options: { url: string }): Promise<{ completed: boolean }>
+}
+
 /** Shows the camera and reads one code. Only phone apps have it. */
 interface CodeScannerPlugin {
   /** Fails with a `code` when the user closes the camera or refuses it. */
@@ -52,6 +58,7 @@ interface Plugins {
   PushNotifications: PushNotificationsPlugin
   FileOpener: FileOpenerPlugin
   AppStore: AppStorePlugin
+  AppLauncher: AppLauncherPlugin
   CodeScanner: CodeScannerPlugin
   LiveUpdate: LiveUpdatePlugin
 }
@@ -77,6 +84,7 @@ const modules: { [Name in keyof Plugins]: () => Promise<Pick<Plugins, Name>> } =
   PushNotifications: () => import('@capacitor/push-notifications'),
   // These are our own; the shell of the phone app brings them.
   FileOpener: async () => ({ FileOpener: registerPlugin<FileOpenerPlugin>('FileOpener') }),
+  AppLauncher: async () => ({ AppLauncher: registerPlugin<AppLauncherPlugin>('AppLauncher') }),
   AppStore: async () => ({ AppStore: registerPlugin<AppStorePlugin>('AppStore') }),
   CodeScanner: async () => ({ CodeScanner: registerPlugin<CodeScannerPlugin>('CodeScanner') }),
   LiveUpdate: async () => ({ LiveUpdate: registerPlugin<LiveUpdatePlugin>('LiveUpdate') }),

@@ -22,7 +22,8 @@ interface Recorder {
 }
 
 /** Requests whose bodies, or whose answers, carry passwords and tokens. */
-const secret = /\/(login|other-accounts|registration|elter-registration|user|[\w-]*password)$/
+const secret =
+  /\/(login|other-accounts|registration|elter-registration|user|[\w-]*password|[\w-]*credentials)$/
 
 /** A field of that name, in JSON as in a form. */
 const hasPassword = /"password"/

@@ -12,7 +12,12 @@ function random(limit: number): number {
   return number < most ? number % limit : random(limit)
 }
 
+/** Letters and digits that can be read out loud, as the outside learning platform wants them. */
+const readable = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
+
 export const PasswordGenerator = {
+  /** Eight characters, each as likely as the others. */
+  readable: () => Array.from({ length: 8 }, () => readable.charAt(random(readable.length))).join(''),
   /** As many characters of each kind as fit evenly, in a random order. */
   generate(length: number): string {
     const characters = Array.from({ length }, (_, index) => {

@@ -1,4 +1,4 @@
-import type { SchoolCreditsEntry, Sent } from '@/entities'
+import type { PrintMedia, SchoolCreditsEntry, Sent } from '@/entities'
 import type { Paged } from '@/helpers/PaginationState'
 import { ApiClient } from './http'
 import type { LicenseRecord } from './LicensesApi'
@@ -145,7 +145,8 @@ export const SchoolApi = {
     return ApiClient.post<SchoolRecord>('/school/settings', form)
   },
   updateEventColorsSettings: (colors: object) => ApiClient.put('school/settings/event-styles', colors),
-  updateLicensesPrices: (prices: object) => ApiClient.put('school/settings/licenses-prices', prices),
+  updateLicensesPrices: (prices: { licensesIds: number[]; licensesPrices: Record<string, number> }) =>
+    ApiClient.put('school/settings/licenses-prices', prices),
   updateEducationSettings: (limits: object) => ApiClient.put('school/settings/education', limits),
   setRegions: (regions: { regions: string }) => ApiClient.patch('/school/set-regions', regions),
   updatePaymentBonusSettings: (status: boolean) =>
@@ -201,8 +202,9 @@ export const SchoolApi = {
   teachersWorkedTime: (params: { range: string }) =>
     ApiClient.get<object[]>('/widgets/teachers-worktime', { params }),
 
-  getPrintMedia: () => ApiClient.get<object[]>('school/print-media'),
-  createPrintMedia: (order: object) => ApiClient.post<object>('school/print-media', order),
+  getPrintMedia: () => ApiClient.get<Sent<typeof PrintMedia>[]>('school/print-media'),
+  createPrintMedia: (order: FormData) =>
+    ApiClient.post<Sent<typeof PrintMedia>>('school/print-media', order, { isOptional: false }),
   dailySchedulePdf: (params: { date: string }) =>
     ApiClient.get<Blob>('/school/vehicles/daily-schedule-pdf', { params, responseType: 'blob' }),
   loadCreditsHistory: (params: Query) =>

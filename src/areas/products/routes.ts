@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { administrator, frame, NotBuiltYet, page } from '@/router/page'
+import { administrator, frame, page } from '@/router/page'
 
 export const products: RouteRecordRaw[] = [
   frame(
@@ -24,11 +24,23 @@ export const products: RouteRecordRaw[] = [
     () => import('./service-templates/ServiceTemplates.vue'),
     administrator,
   ),
-  frame('/print-media', 'print-media', 'route.print-media', NotBuiltYet, administrator),
-  frame('/click-and-learn', 'click-and-learn', 'route.redazIdoVurez', NotBuiltYet, {
-    ...administrator,
-    isOpen: ({ school }) => school.hasRedazIdoVurez && Boolean(school.redazIdoVurezApiKey),
-  }),
+  frame(
+    '/print-media',
+    'print-media',
+    'route.print-media',
+    () => import('./print-media/PrintMedia.vue'),
+    administrator,
+  ),
+  frame(
+    '/click-and-learn',
+    'click-and-learn',
+    'route.redazIdoVurez',
+    () => import('./platform/RedazIdoVurez.vue'),
+    {
+      ...administrator,
+      isOpen: ({ school }) => school.hasRedazIdoVurez && Boolean(school.redazIdoVurezApiKey),
+    },
+  ),
 ]
 
 /** Inside the school's settings. */
@@ -37,6 +49,6 @@ export const productSettings: RouteRecordRaw[] = [
     'license-price',
     'school-settings.licensePrice',
     'route.schoolSettings.children.licensePrice',
-    NotBuiltYet,
+    () => import('./price-lists/LicensePrice.vue'),
   ),
 ]
