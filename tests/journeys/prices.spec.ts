@@ -1,0 +1,261 @@
+import type { Page } from '@playwright/test'
+import { as, choose, field as appointmentField, openStored, tuesday } from './appointmentDialog'
+import { answer, button, de, expect, isPhone, question, signIn, test } from './support'
+import { tab } from './studentForm'
+
+const dialog = (page: Page) => page.getByRole('dialog').last()
+const inDialog = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
+const license = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(`^${name}\\b`) })
+const amount = (page: Page, key: string) => page.getByRole('textbox', { name: de(key), exact: true })
+
+test('lessons can be booked for a licence when its prices are complete', async ({ page, school, join }) => {
+  const lesson = { start: `${tuesday} 10:00:00`, duration: 45, teacherId: 1, studentsIds: [5], licenseId: 1 }
+  const { id } = await (
+    await as(page.request, 'admin')
+  )('POST', '/appointments/practices', {
+    ...lesson,
+    lessonTypeId: 1,
+  })
+  await signIn(page, 'admin')
+  await page.goto('/price-lists')
+  await button(page, 'btn.new_price_category').click()
+  await dialog(page).getByLabel(de('form.name')).fill('Sommer')
+  for (const name of ['B', 'A']) await dialog(page).getByText(name, { exact: true }).click()
+  await inDialog(page, 'btn.save').click()
+  await expect(page).toHaveURL('/price-lists/3')
+  await school.change({ users: { student5: { priceCategoryId: 3 } } })
+
+  await amount(page, 'one_time_product.basic_amount_full').fill('1.234,5')
+  await amount(page, 'lesson_type.normal').fill('70')
+  await button(page, 'btn.save').click()
+  await inDialog(page, 'btn.confirm').click()
+  await expect(page.getByRole('checkbox', { name: de('lesson_type.normal') })).toBeChecked()
+  await expect(page.getByText('1.234,50 €')).toBeVisible()
+  await expect(license(page, 'B')).toContainText('B')
+  await expect(license(page, 'B').getByRole('img', { name: de('label.missing_prices') })).toBeVisible()
+
+  const colleague = await join('teacher')
+  const night = colleague.getByRole('option', { name: de('lesson_type.night') })
+  await openStored(colleague, id)
+  await appointmentField(colleague, 'form.lesson_type').press('ArrowDown')
+  await expect(night).toHaveAttribute('aria-disabled', 'true')
+
+  await button(page, 'btn.save').click()
+  await expect(dialog(page).getByLabel(de('form.save_but_complete_later'))).toBeDisabled()
+  await inDialog(page, 'btn.confirm').click()
+  await expect(license(page, 'B').getByRole('img', { name: de('label.prices_complete') })).toBeVisible()
+  await expect(button(page, 'btn.save')).toBeHidden()
+
+  await openStored(colleague, id)
+  await choose(colleague, 'form.lesson_type', de('lesson_type.night'))
+  await inDialog(colleague, 'btn.save').click()
+  await expect(colleague.getByRole('dialog')).toHaveCount(0)
+})
+
+test('typed prices are not lost without a word', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  await (
+    await as(page.request, 'admin')
+  )('POST', '/price-categories', { name: 'Sommer', licensesIds: [1, 4] })
+  await page.goto('/price-lists/3')
+  const night = amount(page, 'lesson_type.night')
+  await night.fill('80')
+  await license(page, 'A').click()
+  await answer(page, 'btn.cancel')
+  await expect(license(page, 'B')).toHaveAttribute('aria-selected', 'true')
+  await expect(night).toHaveValue('80,00')
+
+  await button(page, 'menu.settings').click()
+  await page.getByRole('menuitem', { name: de('btn.add_licenses') }).click()
+  await dialog(page).getByText('BE', { exact: true }).click()
+  await inDialog(page, 'btn.save').click()
+  await expect(license(page, 'BE')).toBeVisible()
+  await expect(night).toHaveValue('80,00')
+
+  for (const leave of ['link', 'back'])
+    await test.step(leave, async () => {
+      if (leave === 'back') await page.evaluate(() => history.back())
+      else await page.getByRole('link', { name: de('btn.back') }).click()
+      await answer(page, 'btn.cancel')
+      await expect(question(page)).toBeHidden()
+      await expect(night).toHaveValue('80,00')
+    })
+
+  await license(page, 'A').click()
+  await answer(page, 'btn.leave')
+  await expect(license(page, 'A')).toHaveAttribute('aria-selected', 'true')
+  await expect(night).toHaveValue('')
+  await night.fill('90')
+  await page.getByRole('link', { name: de('btn.back') }).click()
+  await answer(page, 'btn.leave')
+  await expect(page).toHaveURL('/price-lists')
+  expect(await school.requests('POST /prices/save')).toHaveLength(0)
+})
+
+test('the default price list is the one that new students begin with', async ({ page }) => {
+  await signIn(page, 'admin')
+  await page.goto('/price-lists')
+  const row = (name: string) => page.getByRole('row').filter({ hasText: name })
+  const marks = page.getByRole('button', { name: de('label.disable_default') })
+  await expect(row('Ferienkurs').getByRole('button', { name: de('btn.delete') })).toBeVisible()
+  await expect(row('30').getByRole('button', { name: de('btn.delete') })).toBeHidden()
+  await row('Ferienkurs')
+    .getByRole('button', { name: de('label.enable_default') })
+    .click()
+  await expect(row('Ferienkurs').getByRole('button', { name: de('label.disable_default') })).toBeVisible()
+  await expect(marks).toHaveCount(1)
+
+  await page.goto('/students')
+  await button(page, 'btn.new_student').first().click()
+  await tab(page, 'label.payment').click()
+  await expect(page.getByRole('combobox', { name: de('form.price_category') })).toHaveValue('Ferienkurs')
+})
+
+test('of several happy hours only the one that overlaps is left to be changed', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  await page.goto('/happy-hours')
+  const rows = page.getByRole('table').first().getByRole('row')
+  await expect(rows).toHaveCount(4)
+
+  async function pickTime(key: string, hour: string) {
+    await dialog(page).getByLabel(de(key), { exact: true }).click()
+    const clock = page.locator('.v-time-picker-clock')
+    await clock.getByText(hour, { exact: true }).click()
+    await clock.getByText('00', { exact: true }).click()
+    await inDialog(page, 'btn.ok').click()
+  }
+  const addLicense = async (name: string) => {
+    await inDialog(page, 'btn.add_licenses').click()
+    await page.getByRole('menuitem', { name, exact: true }).click()
+  }
+
+  await button(page, 'label.create_happy_hour').click()
+  await dialog(page)
+    .getByRole('combobox', { name: de('label.days') })
+    .press('ArrowDown')
+  await page.getByRole('option', { name: de('days.monday') }).click()
+  await page.keyboard.press('Escape')
+  await pickTime('filters.from', '11')
+  await pickTime('filters.to', '12')
+  await addLicense('B')
+  const car = dialog(page).getByRole('region', { name: 'B', exact: true })
+  for (const lesson of ['normal', 'night']) {
+    await car.getByRole('combobox').press('ArrowDown')
+    await page.getByRole('option', { name: de(`lesson_type.${lesson}`) }).click()
+    await car.getByRole('textbox', { name: de(`lesson_type.${lesson}`) }).fill('12,5')
+  }
+  await car.getByRole('button', { name: de('label.take_over_for') }).click()
+  await page.getByRole('menuitem', { name: 'A', exact: true }).click()
+
+  const create = inDialog(page, 'btn.create')
+  await school.fail({ path: '/school/happy-hours', mode: 'drop', times: 5 })
+  await create.click()
+  await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
+  await expect(dialog(page).getByRole('region')).toHaveCount(2)
+  await school.mend()
+
+  await create.click()
+  await expect(dialog(page).getByText(de('alert.happy_hours_overlaps'))).toBeVisible()
+  await expect(dialog(page).getByRole('row')).toHaveCount(2)
+  await dialog(page)
+    .getByRole('button', { name: de('close') })
+    .click()
+  await expect(dialog(page).getByRole('region')).toHaveCount(1)
+  await expect(car.getByRole('textbox')).toHaveCount(1)
+  await expect(rows).toHaveCount(7)
+
+  await pickTime('filters.to', '14')
+  await pickTime('filters.from', '13')
+  await create.click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(rows).toHaveCount(8)
+})
+
+test('what the school sells besides can be billed', async ({ page, school }) => {
+  const refusal = { status: 422, body: { message: 'Gesperrt', errors: { price: ['Zu teuer'] } } }
+  await signIn(page, 'admin')
+  await page.goto('/price-lists/1')
+  await button(page, 'btn.new_learning_material').click()
+  await dialog(page).getByLabel(de('form.name')).fill('Simulator für daheim')
+  await dialog(page).getByLabel(de('form.price')).fill('1.234,5')
+  await school.fail({ method: 'POST', path: '/learning-materials', ...refusal })
+  await inDialog(page, 'btn.create').click()
+  await expect(dialog(page).getByText('Zu teuer')).toBeVisible()
+  await expect(dialog(page).getByLabel(de('form.price'))).toHaveValue('1.234,50')
+  await inDialog(page, 'btn.create').click()
+  await expect(page.getByRole('listitem').filter({ hasText: 'Simulator für daheim' })).toContainText(
+    '1.234,50 €',
+  )
+
+  await page.goto('/service-templates')
+  await button(page, 'label.create').click()
+  await dialog(page).getByLabel(de('label.description')).fill('Ferienfahrschule')
+  await dialog(page).getByLabel(de('label.cost')).fill('1.234,5')
+  await dialog(page)
+    .getByRole('combobox', { name: de('label.tax_rate') })
+    .press('ArrowDown')
+  await page.getByRole('option', { name: '19%' }).click()
+  await school.fail({ method: 'POST', path: '/student-service-templates', ...refusal })
+  await inDialog(page, 'btn.save').click()
+  await expect(dialog(page).getByText('Zu teuer')).toBeVisible()
+  await inDialog(page, 'btn.save').click()
+  await expect(page.getByRole('row').nth(1)).toContainText('1.234,50 €')
+  const sent = await school.requests('POST /student-service-templates')
+  expect(sent.at(-1)?.body).toMatchObject({ id: null, price: 1234.5, taxRate: 19, licenseId: null })
+
+  await page.goto('/students/2/finances')
+  await expect(page.getByText(de('label.history'), { exact: true })).toBeVisible()
+  if (isPhone(page)) await button(page, 'label.actions').click()
+  await button(page, 'btn.withdraw').click()
+  await choose(page, 'form.licence', 'B')
+  await choose(page, 'label.products', /Simulator für daheim/)
+  await expect(dialog(page).getByLabel(de('form.amount'))).toHaveValue('1.234,50')
+})
+
+test('a licence for the learning platform costs credits, and gives them back', async ({ page, join }) => {
+  const colleague = await join('admin')
+  const credits = (count: number) => colleague.getByRole('banner').getByText(String(count), { exact: true })
+  await signIn(page, 'admin')
+  const openPanel = async (id: number) => {
+    await page.goto(`/students/${id}`)
+    if (isPhone(page))
+      await page
+        .getByRole('main')
+        .getByRole('button', { name: de('label.actions') })
+        .click()
+    await panel.getByRole('button').first().click()
+  }
+  const panel = page.getByRole('group', { name: de('route.redazIdoVurez') })
+  const action = (key: string) => panel.getByRole('button', { name: de(`redazidovurez.${key}`) })
+
+  await openPanel(2)
+  await expect(panel).toContainText(de('label.disabled'))
+  await action('register_license').click()
+  await expect(inDialog(page, 'btn.register')).toBeDisabled()
+  for (const [name, option] of [
+    ['form.licenses', 'B'],
+    ['form.language', de('languages.de')],
+  ] as const) {
+    await dialog(page)
+      .getByRole('combobox', { name: de(name) })
+      .press('ArrowDown')
+    await page.getByRole('option', { name: option, exact: true }).click()
+    if (option === 'B') await page.keyboard.press('Escape')
+  }
+  await inDialog(page, 'btn.register').click()
+  await expect(panel).toContainText(de('label.enabled'))
+  await expect(panel).toContainText('PM-')
+  await expect(credits(39)).toBeVisible()
+
+  await action('revoke_license').click()
+  await answer(page, 'redazidovurez.revoke_license')
+  await expect(panel).toContainText(de('label.disabled'))
+  await expect(credits(42)).toBeVisible()
+
+  await openPanel(3)
+  await expect(panel).toContainText('PM-')
+  await page.evaluate(
+    `document.querySelector('#app')._vnode.appContext.config.globalProperties.$router.push('/students/4')`,
+  )
+  await expect(panel.getByText('PM-')).toHaveCount(0)
+})
