@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { as, choose, field as appointmentField, openStored, tuesday } from './appointmentDialog'
 import { answer, button, de, expect, isPhone, question, signIn, test } from './support'
 import { tab } from './studentForm'
+import { phone, playPhone } from './testPhone'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
 const inDialog = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
@@ -30,7 +31,7 @@ test('lessons can be booked for a licence when its prices are complete', async (
   await button(page, 'btn.save').click()
   await inDialog(page, 'btn.confirm').click()
   await expect(page.getByRole('checkbox', { name: de('lesson_type.normal') })).toBeChecked()
-  await expect(page.getByText('1.234,50 €')).toBeVisible()
+  await expect(page.getByRole('main').getByText('1.234,50 €')).toBeVisible()
   await expect(license(page, 'B')).toContainText('B')
   await expect(license(page, 'B').getByRole('img', { name: de('label.missing_prices') })).toBeVisible()
 
@@ -38,7 +39,7 @@ test('lessons can be booked for a licence when its prices are complete', async (
   const night = colleague.getByRole('option', { name: de('lesson_type.night') })
   await openStored(colleague, id)
   await appointmentField(colleague, 'form.lesson_type').press('ArrowDown')
-  await expect(night).toHaveAttribute('aria-disabled', 'true')
+  await expect(night).toContainText(de('label.missing_prices'))
 
   await button(page, 'btn.save').click()
   await expect(dialog(page).getByLabel(de('form.save_but_complete_later'))).toBeDisabled()
@@ -48,7 +49,7 @@ test('lessons can be booked for a licence when its prices are complete', async (
 
   await openStored(colleague, id)
   await choose(colleague, 'form.lesson_type', de('lesson_type.night'))
-  await inDialog(colleague, 'btn.save').click()
+  await inDialog(colleague, 'btn.update').click()
   await expect(colleague.getByRole('dialog')).toHaveCount(0)
 })
 
@@ -57,7 +58,8 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
   await (
     await as(page.request, 'admin')
   )('POST', '/price-categories', { name: 'Sommer', licensesIds: [1, 4] })
-  await page.goto('/price-lists/3')
+  await page.goto('/price-lists')
+  await page.getByRole('link', { name: 'Sommer' }).click()
   const night = amount(page, 'lesson_type.night')
   await night.fill('80')
   await license(page, 'A').click()
@@ -93,6 +95,7 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
 })
 
 test('the default price list is the one that new students begin with', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('legacyStudentDirectoryPreferred', 'true'))
   await signIn(page, 'admin')
   await page.goto('/price-lists')
   const row = (name: string) => page.getByRole('row').filter({ hasText: name })
@@ -119,9 +122,9 @@ test('of several happy hours only the one that overlaps is left to be changed', 
 
   async function pickTime(key: string, hour: string) {
     await dialog(page).getByLabel(de(key), { exact: true }).click()
-    const clock = page.locator('.v-time-picker-clock')
-    await clock.getByText(hour, { exact: true }).click()
-    await clock.getByText('00', { exact: true }).click()
+    // It moves while it opens, and its hand lies over the hours.
+    await inDialog(page, 'btn.cancel').hover()
+    await page.locator('.v-time-picker-clock').getByText(hour, { exact: true }).click({ force: true })
     await inDialog(page, 'btn.ok').click()
   }
   const addLicense = async (name: string) => {
@@ -140,7 +143,7 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   await addLicense('B')
   const car = dialog(page).getByRole('region', { name: 'B', exact: true })
   for (const lesson of ['normal', 'night']) {
-    await car.getByRole('combobox').press('ArrowDown')
+    await car.getByRole('combobox', { name: de('label.lesson_types') }).press('ArrowDown')
     await page.getByRole('option', { name: de(`lesson_type.${lesson}`) }).click()
     await car.getByRole('textbox', { name: de(`lesson_type.${lesson}`) }).fill('12,5')
   }
@@ -214,7 +217,8 @@ test('what the school sells besides can be billed', async ({ page, school }) => 
 
 test('a licence for the learning platform costs credits, and gives them back', async ({ page, join }) => {
   const colleague = await join('admin')
-  const credits = (count: number) => colleague.getByRole('banner').getByText(String(count), { exact: true })
+  const credits = (count: number) =>
+    colleague.getByRole('button', { name: `${de('label.available_credits')}: ${count}`, exact: true })
   await signIn(page, 'admin')
   const openPanel = async (id: number) => {
     await page.goto(`/students/${id}`)
@@ -225,7 +229,7 @@ test('a licence for the learning platform costs credits, and gives them back', a
         .click()
     await panel.getByRole('button').first().click()
   }
-  const panel = page.getByRole('group', { name: de('route.redazIdoVurez') })
+  const panel = page.getByRole('group', { name: de('route.redazIdoVurez'), exact: true })
   const action = (key: string) => panel.getByRole('button', { name: de(`redazidovurez.${key}`) })
 
   await openPanel(2)
@@ -258,4 +262,75 @@ test('a licence for the learning platform costs credits, and gives them back', a
     `document.querySelector('#app')._vnode.appContext.config.globalProperties.$router.push('/students/4')`,
   )
   await expect(panel.getByText('PM-')).toHaveCount(0)
+})
+
+test.describe('the account at the learning platform', () => {
+  const open = (page: Page) => button(page, 'redazidovurez.open_learning_app')
+  async function unfold(page: Page) {
+    await signIn(page, 'student')
+    await page.getByRole('button', { name: de('redazidovurez.learning_app_credentials') }).click()
+    await expect(open(page)).toBeVisible()
+  }
+
+  test('is copied without being shown, and leads to the website', async ({ page, context }) => {
+    await context.route('https://example.com/**', (route) => route.fulfill({ body: '' }))
+    await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+    await unfold(page)
+    await expect(page.getByText('•'.repeat(13))).toBeVisible()
+    await page.getByRole('button', { name: `${de('form.copy')}: ${de('form.password')}` }).click()
+    await expect(page.getByText(de('label.copied_to_clipboard'))).toBeVisible()
+    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('K7M2Q9XA')
+    const [website] = await Promise.all([page.waitForEvent('popup'), open(page).click()])
+    await expect.poll(() => website.url()).toContain('example.com/learn')
+  })
+
+  test('leads to the app where a phone has it', async ({ page }) => {
+    await playPhone(page)
+    await unfold(page)
+    await open(page).click()
+    await expect
+      .poll(() => phone(page, (device) => device.log))
+      .toContain('launch de.revuzavave.clicklearn.forms')
+  })
+})
+
+test('a double click orders once, and a refused order can be sent again', async ({ page, school }) => {
+  await school.change({
+    school: { invoiceStreet: 'Kai', invoiceHouseNr: '3', invoicePostcode: '20359', invoiceCity: 'Hamburg' },
+  })
+  await signIn(page, 'admin')
+  await page.goto('/print-media')
+  await page.getByRole('button', { name: new RegExp(de('print_media.sticker_title')) }).click()
+  const next = inDialog(page, 'btn.next')
+  await expect(next).toBeDisabled()
+  await dialog(page).getByLabel(de('print_media.pack_500'), { exact: true }).check()
+  await dialog(page).getByLabel(de('print_media.with_logo')).last().check()
+  await next.click()
+  await dialog(page)
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'logo.png', mimeType: 'image/png', buffer: Buffer.from('logo') })
+  await next.click()
+  await dialog(page).getByLabel(de('print_media.other_address')).check()
+  const street = dialog(page).getByLabel(de('form.street'))
+  await expect(street.last()).toHaveValue('Kai')
+  await street.last().fill('Deich')
+  await next.click()
+
+  const order = inDialog(page, 'print_media.order_now')
+  await school.fail({ method: 'POST', path: '/school/print-media', status: 422, body: { message: 'Gesperrt' } })
+  await order.click()
+  await expect(page.getByText('Gesperrt')).toBeVisible()
+  await expect(dialog(page).getByText('Deich 3')).toBeVisible()
+  await school.forgetRequests()
+  await order.dblclick()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByRole('main').getByText('23,79')).toHaveCount(1)
+  const sent = await school.requests('POST /school/print-media')
+  expect(sent).toHaveLength(1)
+  expect(sent[0]!.body).toMatchObject({
+    flyers: 'false',
+    stickers: { amount: '500', withLogo: 'true', logoFile: { name: 'logo.png' } },
+    deliveryAddressStatus: 'true',
+    price: { deliveryPrice: '5.99' },
+  })
 })

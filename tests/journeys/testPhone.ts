@@ -33,6 +33,13 @@ export async function playPhone(page: Page) {
         exitApp: async () => note('exit'),
         addListener: listen,
       },
+      AppLauncher: {
+        canOpenUrl: async () => ({ value: true }),
+        openUrl: async ({ url }: { url: string }) => {
+          note(`launch ${url}`)
+          return { completed: true }
+        },
+      },
       AppStore: { open: async () => note('store') },
       Browser: {
         open: async ({ url }: { url: string }) => note(`browser ${url}`),
