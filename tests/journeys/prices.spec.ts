@@ -317,7 +317,12 @@ test('a double click orders once, and a refused order can be sent again', async 
   await next.click()
 
   const order = inDialog(page, 'print_media.order_now')
-  await school.fail({ method: 'POST', path: '/school/print-media', status: 422, body: { message: 'Gesperrt' } })
+  await school.fail({
+    method: 'POST',
+    path: '/school/print-media',
+    status: 422,
+    body: { message: 'Gesperrt' },
+  })
   await order.click()
   await expect(page.getByText('Gesperrt')).toBeVisible()
   await expect(dialog(page).getByText('Deich 3')).toBeVisible()
