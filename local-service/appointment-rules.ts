@@ -47,7 +47,7 @@ export const timeOf = (moment: Date) => format(moment, 'yyyy-MM-dd HH:mm:ss')
 export const isDriven = ({ type, status, start }: Appointment) =>
   type === 'PRACTICE' && status === 'ACCEPTED' && start < timeOf(new Date())
 
-const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
+export const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
 export const forbid = (message = 'Dazu haben Sie keine Berechtigung.') => {
   throw new Refusal(403, message)
 }

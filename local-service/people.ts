@@ -126,7 +126,7 @@ function createTeacher(id: number, roll: Dice) {
     color: inTurn(colors, id),
     lessonDuration: 45,
     licensesIds: id % 3 ? [1, 2, 3] : [1, 2, 3, 4, 5, 6, 7],
-    vehiclesIds: [id],
+    vehiclesIds: id % 2 ? [id] : [id, id - 1],
     studentsIds: [] as number[],
     activeStudentsIds: [] as number[],
     studentCanCreatePractice: id % 2 === 0,

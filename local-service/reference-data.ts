@@ -145,31 +145,31 @@ const cars: [make: string, model: string, gearbox: string, fuel: string, color: 
   ['Yamaha', 'MT-07', 'MANUAL', 'PETROL', '#283593'],
 ]
 
-/** Each instructor drives one. */
-export const vehicles = records((school) =>
-  school.teachers.map(({ id }) => {
+/** Each instructor has one, and every other shares a colleague's. What follows from their records, `local-service/vehicles` adds. */
+export const vehicles = records(({ teachers }) =>
+  teachers.map(({ id }) => {
     const [make, model, gearboxType, fuelType, color] = inTurn(cars, id - 1)
-    const currentMileage = 18_000 + id * 1_300
     return {
       id,
       name: `${make} ${model}`,
       make,
       model,
-      gearboxType,
-      fuelType,
+      gearboxType: gearboxType as string | null,
+      fuelType: fuelType as string | null,
       color,
       photo: null as string | null,
       priceModifier: fuelType === 'ELECTRIC' ? '5.00' : '0.00',
       licensePlate: `HH-FN ${99 + id}`,
       licensesIds: make === 'Yamaha' ? [4, 5, 6] : [1, 2, 3],
-      teachersIds: [id],
-      year: 2021 + (id % 4),
-      vehicleId: `F${id}`,
-      currentMileage,
-      servicePeriod: 20_000,
-      nextServiceAppointmentAt: null as string | null,
-      nextServiceAppointmentTo: null as string | null,
-      nextServiceAppointmentIn: 20_000 - (currentMileage % 20_000),
+      teachersIds: idsOf(teachers.filter(({ vehiclesIds }) => vehiclesIds.includes(id))),
+      driverAssistantsIds: make === 'Yamaha' ? [] : [1, 2, 3 + (id % 5)],
+      year: (2021 + (id % 4)) as number | null,
+      vehicleId: `F${id}` as string | null,
+      servicePeriod: (id % 4 ? 20_000 : null) as number | null,
+      vin: `WVWZZZ1KZ7P${String(100_000 + id)}` as string | null,
+      hsn: '0603' as string | null,
+      tsn: null as string | null,
+      type: null as string | null,
       createdAt: `${day(-400)} 09:00:00`,
       deletedAt: null as string | null,
     }

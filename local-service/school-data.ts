@@ -9,9 +9,9 @@ import {
   meetingPlaces,
   offices,
   topics,
-  vehicles,
 } from './reference-data'
 import type { School } from './school'
+import { vehicleRecords } from './vehicles/figures'
 
 /** The lists by the key that the program asks for them with. */
 const lists: Record<string, (school: School) => object[]> = {
@@ -22,7 +22,7 @@ const lists: Record<string, (school: School) => object[]> = {
   pclts: offeredLessonTypes,
   lt: lessonTypes,
   et: eventTypes,
-  v: vehicles,
+  v: vehicleRecords,
   mp: meetingPlaces,
   tt: topics,
   lg: () => licensesGroups,

@@ -18,7 +18,6 @@ import { lessonEvaluations } from './evaluations'
 import { examNoting } from './exam-notes'
 import { exams } from './exams'
 import { families, isLinked } from './families'
-import { lessonPlanning } from './lesson-planning'
 import { insightsOfLicenses } from './license-insights'
 import { templatesOfRequirements } from './license-requirements'
 import { messenger } from './messenger'
@@ -37,6 +36,7 @@ import { studentNotes } from './student-notes'
 import { students } from './students'
 import { studentsDirectory } from './students-directory'
 import { theory } from './theory'
+import { vehicleAnswers } from './vehicles'
 import { acceptConnections, broadcasting } from './websocket'
 
 export { acceptConnections }
@@ -60,7 +60,6 @@ const areas: Answers[] = [
   families,
   lessonEvaluations,
   insightsOfLicenses,
-  lessonPlanning,
   templatesOfRequirements,
   messenger,
   notifications,
@@ -75,6 +74,7 @@ const areas: Answers[] = [
   students,
   studentsDirectory,
   theory,
+  ...vehicleAnswers,
 ]
 
 interface Route {

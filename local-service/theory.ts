@@ -8,12 +8,14 @@ const textsOf = (value: unknown) => [value ?? []].flat().map(String)
 const forAdministrators = only(['school-administrator'], {
   'GET /appointments': (request) => {
     const { from = '', to = '9999', type, teacher, lessonTypeGroup } = request.query
+    const ids = textsOf(request.query.ids)
     const types = textsOf(type)
     const teachers = textsOf(teacher)
     return visibleTo(request).filter(
       (one) =>
         one.start.slice(0, 10) >= String(from) &&
         one.start.slice(0, 10) <= String(to) &&
+        (!ids.length || ids.includes(String(one.id))) &&
         (!types.length || types.includes(one.type)) &&
         (!teachers.length || teachers.includes(String(one.teacherId))) &&
         (!lessonTypeGroup || one.group === lessonTypeGroup),

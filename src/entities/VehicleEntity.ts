@@ -1,4 +1,5 @@
-import { differenceInDays, parseISO } from 'date-fns'
+import { parseISO } from 'date-fns'
+import { daysBetween, today } from '@/helpers/days'
 import { Entity, text, value } from './core'
 import { id, ids, optional } from './shared'
 
@@ -40,9 +41,10 @@ export class VehicleEntity extends Entity('vehicles', {
     return Boolean(from && to && parseISO(from) <= now && now <= parseISO(to))
   }
 
+  /** Calendar days until the next service. */
   get numberOfDaysTillNow() {
     const from = this.nextServiceAppointmentAt
-    return from ? differenceInDays(parseISO(from), new Date()) : 0
+    return from ? daysBetween(today(), from.slice(0, 10)) : 0
   }
 
   get isDeleted() {

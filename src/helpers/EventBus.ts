@@ -1,7 +1,13 @@
 import mitt from 'mitt'
 
+/** What is kept about a vehicle. */
+export type VehicleRecordKind = 'mileage' | 'refueling' | 'service-appointment' | 'reservation' | 'expense'
+
 /** What one part of the program tells all others that listen, by name and payload. */
-export interface Events {
+export interface Events extends Record<
+  `${VehicleRecordKind}-${'created' | 'updated' | 'deleted'}`,
+  { vehicleId: number; record: { id: number } }
+> {
   /** The page goes, and nothing takes its place before `refresh-app`. */
   'end-page': void
   /** The frame and the page are built anew. */

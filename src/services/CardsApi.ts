@@ -19,12 +19,15 @@ export const CardsApi = {
   studentServices: card('students', 'services'),
 
   vehicleMileages: card<{ lastMileage: number }>('vehicles', 'mileages'),
-  vehicleFueling: card<{ lastFueling: unknown }>('vehicles', 'fuelings'),
+  vehicleFueling: card<{ lastFueling: { date: string; fuelAmount: number; cost: number } | null }>(
+    'vehicles',
+    'fuelings',
+  ),
   vehicleServices: card<{
     nextServiceAppointmentAt: string
     nextServiceAppointmentTo: string
     remainingKilometersUntilService: number
   }>('vehicles', 'services'),
-  vehicleResetvations: card<{ teachers: unknown[] }>('vehicles', 'reservations'),
+  vehicleReservations: card<{ teachers: string[] }>('vehicles', 'reservations'),
   vehicleExpenses: card<{ thisMonthTotalExpenses: number }>('vehicles', 'expenses'),
 }

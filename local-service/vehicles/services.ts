@@ -1,0 +1,50 @@
+import { records, type Request } from '../answers'
+import { day } from '../people'
+import { vehicles } from '../reference-data'
+import type { School } from '../school'
+
+/** A time in which a vehicle is not there to be driven. */
+export interface Period {
+  /** "yyyy-MM-dd HH:mm:ss" */
+  from: string
+  to: string
+}
+
+export interface Service extends Period {
+  id: number
+  vehicleId: number
+  notes: string | null
+}
+
+export interface Reservation extends Period {
+  id: number
+  vehicleId: number
+  teacherId: number
+  teacherName: string
+}
+
+/** Each vehicle has had one; the next ones lie behind the lessons that are planned. */
+export const services = records((school): Service[] =>
+  vehicles(school)
+    .flatMap(({ id: vehicleId }) => [
+      { vehicleId, from: `${day(-70)} 08:00:00`, to: `${day(-70)} 12:00:00`, notes: 'Inspektion' },
+      ...(vehicleId % 3 === 1
+        ? [{ vehicleId, from: `${day(30)} 08:00:00`, to: `${day(31)} 12:00:00`, notes: 'Hauptuntersuchung' }]
+        : []),
+    ])
+    .map((service, index) => ({ ...service, id: index + 1 })),
+)
+
+export const reservations = records((): Reservation[] => [])
+
+/** The next one, or the one that is under way. */
+export function nextService(school: School, vehicleId: number) {
+  const now = `${day(0)} ${new Date().toTimeString().slice(0, 8)}`
+  return services(school)
+    .filter((one) => one.vehicleId === vehicleId && one.to >= now)
+    .sort((one, other) => (one.from < other.from ? -1 : 1))[0]
+}
+
+export const isSameTime = (one: Period, other: Period) => one.from < other.to && other.from < one.to
+
+export const vehicleOf = ({ params }: Request) => Number(params.id)
