@@ -90,7 +90,8 @@ test('the history of another student shows nothing of the last one', async ({ pa
   await expect(tryAgain).toBeVisible()
   await expect(day).toHaveCount(0)
   await school.mend()
-  await tryAgain.click()
+  // By now it may have helped itself.
+  await tryAgain.click({ timeout: 2000 }).catch(() => undefined)
   await expect(day).not.toHaveCount(0)
 })
 

@@ -45,10 +45,12 @@ const billOf: Record<string, BillOf | undefined> = {
 }
 
 /** The full and the partial basic amount exclude each other. */
-const isClosed = (key: string, bills: LicenseBills) =>
-  key === 'learning_material'
-    ? bills.wasLearningMaterialBilled
-    : bills.wasBasicAmountFullBilled || bills.wasBasicAmountPartialBilled
+function isClosed(key: string, bills: LicenseBills) {
+  if (key === 'learning_material') return bills.wasLearningMaterialBilled
+  return (
+    key.startsWith('basic_amount') && (bills.wasBasicAmountFullBilled || bills.wasBasicAmountPartialBilled)
+  )
+}
 
 interface Offer {
   products: readonly OneTimeProduct[]
