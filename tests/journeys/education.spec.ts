@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { as, tuesday } from './appointmentDialog'
 import { answer, button, de, drawSignature, expect, isPhone, signIn, test } from './support'
@@ -249,10 +250,11 @@ test('an evaluation template costs a credit, which comes back; a published lesso
   await expect(credits(colleague, 42)).toBeVisible()
 
   await signIn(page, 'admin')
+  await page.goto('/students/5')
   async function openLicenses() {
-    await page.goto('/students/5')
     if (isPhone(page)) await button(page, 'label.actions').click()
-    await page.getByRole('button', { name: new RegExp(`^${de('insights.feature_name')}`) }).click()
+    const states = `(${de('label.enabled')}|${de('label.disabled')})`
+    await page.getByRole('button', { name: new RegExp(`^${de('insights.feature_name')} ${states}`) }).click()
   }
   await openLicenses()
   await page.getByRole('button', { name: `B ${de('insights.btn.assign_template')}` }).click()
@@ -269,6 +271,7 @@ test('an evaluation template costs a credit, which comes back; a published lesso
     ...{ start: '2026-01-13 10:00:00', duration: 90, teacherId: 1, lessonTypeId: 1 },
     ...{ studentsIds: [5], licenseId: 1 },
   })
+  await admin('POST', '/user/signature', { signature: 'data:image/png;base64,' })
   await admin('GET', `/insights/appointment/${id}/evaluation`)
   await admin('POST', `/insights/appointment/${id}/evaluation/items`, {
     itemId: 1001,
@@ -276,9 +279,9 @@ test('an evaluation template costs a credit, which comes back; a published lesso
     isFinal: true,
   })
   await admin('POST', `/insights/appointment/${id}/evaluation/publication`, { comment: 'Sicher' })
-  await openLicenses()
-  await page.getByRole('button', { name: /^B [1-9]\d*%/ }).click()
+  await page.getByRole('button', { name: /^B 0%/ }).click()
   await expect(page).toHaveURL('/students/5/education/license/1/insights')
+  await expect(page.getByRole('main').getByText(/^[1-9]\d*%$/)).not.toHaveCount(0)
   await page.getByRole('button', { name: /^13\.01\.2026/ }).click()
   await expect(dialog(page).getByText('Sicher')).toBeVisible()
   await page.keyboard.press('Escape')
@@ -290,8 +293,9 @@ test('an evaluation template costs a credit, which comes back; a published lesso
       .click(),
   ])
   expect(paper.suggestedFilename()).toMatch(/^Diagrammkarte Cem Schmitt \d\d\.\d\d\.\d{4}\.pdf$/)
+  expect(await readFile(await paper.path(), 'latin1')).toContain('Unterschrieben von Karin Petersen')
 
-  await openLicenses()
+  if (isPhone(page)) await openLicenses()
   await revoke.click()
   await answer(page, 'insights.btn.revoke_template')
   await expect(credits(colleague, 42)).toBeVisible()
