@@ -1,4 +1,4 @@
-import { computed, defineAsyncComponent, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { cents } from '@/helpers/money'
 import { useSchoolStore } from '@/stores/school'
 
@@ -11,11 +11,6 @@ export interface BalanceOwner {
 
 /** Whole cents; amounts come as numbers and as texts. None when there is no readable amount. */
 const read = (amount: BalanceOwner['balance']) => cents(amount === '' ? NaN : Number(amount ?? NaN))
-
-/** Balances stand in every row of long lists, and few of them are ever asked. */
-export const StudentBalanceBreakdownDialog = defineAsyncComponent(
-  () => import('./StudentBalanceBreakdownDialog.vue'),
-)
 
 /**
  * What a balance means: how long it will last, and whether open requests hold some of it or it is too low for another one.
