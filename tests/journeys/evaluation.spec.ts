@@ -50,6 +50,14 @@ const publish = (page: Page) =>
     .getByRole('button', { name: de('insights.btn.publish_evaluation') })
     .click()
 
+/** Leaves the lesson's page and comes back, without a new start of the program. */
+async function reopen(page: Page) {
+  // On phones, the one in the closed drawer comes first.
+  await page.locator('a[href="/dashboard"]').last().click()
+  await expect(page).toHaveURL('/dashboard')
+  await page.goBack()
+}
+
 async function choose(page: Page, action: 'publish' | 'edit' | 'delete') {
   await page.getByRole('button', { name: `${de('insights.feature_name')}: ${de('label.actions')}` }).click()
   await page.getByText(de(`insights.btn.${action}_evaluation`), { exact: true }).click()
@@ -80,7 +88,7 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
     await expect(content(page)).toContainText(text)
 
-  await student.reload()
+  await reopen(student)
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
     await expect(content(student)).toContainText(text)
 
@@ -88,13 +96,13 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await expect(question(page)).toContainText(de('insights.edit_evaluation_confirm'))
   await answer(page, 'insights.btn.edit_evaluation')
   await expect(preview(page, 1)).toBeEnabled()
-  await student.reload()
+  await reopen(student)
   await expect(content(student)).toContainText(de('insights.no_evaluation_yet'))
-  await page.goto(lesson)
+  await page.getByRole('link', { name: de('btn.back') }).click()
   await expect(content(page)).toContainText(de('insights.draft_title'))
   await choose(page, 'publish')
   await expect(page.getByText(de('insights.draft_title'))).toHaveCount(0)
-  await student.reload()
+  await reopen(student)
   await expect(content(student)).toContainText('Vierlande')
 })
 
@@ -128,7 +136,7 @@ test('a student rates the lesson too before both see what the other thinks', asy
   await expect(student.getByRole('dialog')).not.toContainText('Zu spät gebremst')
   await publish(student)
 
-  await page.reload()
+  await reopen(page)
   for (const one of [page, student]) {
     await expect(content(one)).toContainText('Zu spät gebremst')
     await expect(one.getByRole('img', { name: `${de('user_type.teacher')}: 4` })).toHaveCount(2)
