@@ -39,17 +39,23 @@ interface StoredInvoice {
   paidAt: string | null
   isCanceled: boolean
   isSentToStudent: boolean
+  isCreatedAutomatically: boolean
 }
 
-/** Some students were billed for their first services, every other has paid. */
+/**
+ * Each of the first services has an invoice of its own. Some were written by themselves; of the others every second one is
+ * paid, and a few were written before the price rose.
+ */
 const invoices = records((school): StoredInvoice[] =>
   school.students
-    .slice(0, 12)
-    .map((student) => ({ student, services: servicesOf(school, student).slice(0, 2) }))
-    .filter(({ services }) => services.length)
-    .map(({ student, services }, index) => ({
-      id: index + 1,
-      createdAt: `${day(-12 + index)} 10:00:00`,
+    .slice(0, 300)
+    .flatMap((student) =>
+      servicesOf(school, student)
+        .slice(0, 2)
+        .map((service) => ({ student, service })),
+    )
+    .map(({ student, service }, index) => ({
+      createdAt: `${day(-(index % 24))} 10:00:00`,
       studentId: student.id,
       company: null,
       clientName: student.fullName,
@@ -58,12 +64,15 @@ const invoices = records((school): StoredInvoice[] =>
       country: null,
       email: null,
       note: null,
-      services,
+      services: [{ ...service, cost: index % 9 === 4 ? cents(service.cost - 5) : service.cost }],
       isPaid: index % 2 === 0,
-      paidAt: index % 2 === 0 ? german(day(-10 + index)) : null,
+      paidAt: index % 2 === 0 ? german(day(0)) : null,
       isCanceled: false,
       isSentToStudent: index % 3 === 0,
-    })),
+      isCreatedAutomatically: index % 5 === 3,
+    }))
+    .sort((one, other) => (one.createdAt < other.createdAt ? -1 : 1))
+    .map((invoice, index) => ({ ...invoice, id: index + 1 })),
 )
 
 /** What no valid invoice names yet: a cancelled one gives its services back. */
@@ -88,7 +97,7 @@ export function serviceRecord(school: School, service: Service) {
     formattedDate: german(service.date),
     costWithoutTax: netOf(service),
     isDeletable: isEntered,
-    deleted: false,
+    deleted: Boolean(service.isEntered) && !isEntered,
     appointmentMissing: Boolean(appointment?.deletedAt),
     appointmentIsMissed: status === 'MISSED',
     appointmentIsRefunded: status === 'MISSED_REFUNDED' || status === 'JOKER_REFUNDED',
@@ -116,7 +125,6 @@ function recordOf(school: School, invoice: StoredInvoice) {
     studentName: student?.fullName ?? null,
     studentNumber: student?.personalId ?? '',
     amount: totalOf(invoice),
-    isCreatedAutomatically: false,
     fileName: `${numberOf(invoice)}.pdf`,
     startDate: german(dates[0]!),
     endDate: german(dates.at(-1)!),
@@ -144,7 +152,10 @@ function create(
   if (missing.length)
     refuse(Object.fromEntries(missing.map((name) => [name, 'Dieses Feld muss ausgefüllt sein.'])))
   if (!services.length) refuse({ services: 'Bitte wählen Sie mindestens eine Leistung.' })
-  const state = { isPaid: false, paidAt: null, isCanceled: false, isSentToStudent: false }
+  const state = {
+    ...{ isPaid: false, paidAt: null, isCanceled: false },
+    ...{ isSentToStudent: false, isCreatedAutomatically: false },
+  }
   const createdAt = new Date().toLocaleString('sv-SE')
   const invoice = add(invoices(school), { ...sent, ...state, email, studentId, services, createdAt })
   return recordOf(school, invoice)
@@ -169,7 +180,7 @@ export const invoicing: Answers = {
             isOneOf(isPaid, one.isPaid) &&
             isOneOf(isCanceled, one.isCanceled) &&
             isOneOf(hasUser, one.studentId !== null) &&
-            isOneOf(isManuallyCreated, true),
+            isOneOf(isManuallyCreated, !one.isCreatedAutomatically),
         )
         .toReversed()
       const { data, pagination } = page(found, query)

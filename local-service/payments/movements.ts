@@ -71,6 +71,15 @@ function payments({ id, balance, oldSystemBalance, createdAt }: Student, spent: 
   ].filter(({ moneyAmount }) => moneyAmount)
 }
 
+/** Somebody paid twice by mistake, and got it back from the payment provider. */
+const refunded = ({ id }: Student): Charge[] =>
+  id % 11 === 5
+    ? [
+        { studentId: id, createdAt: `${day(-9)} 16:40:00`, action: 'funds_added', moneyAmount: 40 },
+        { studentId: id, createdAt: `${day(-8)} 09:15:00`, action: 'payment_refunded', moneyAmount: -40 },
+      ]
+    : []
+
 /** Every movement of every balance. It begins with how today's balances came about: what was bought, and paid for it. */
 export const movements = records((school): Movement[] => {
   const spent = new Map<number, Charge[]>()
@@ -84,7 +93,7 @@ export const movements = records((school): Movement[] => {
   for (const student of school.students.filter(({ quorvia }) => quorvia)) {
     const own = spent.get(student.id) ?? []
     let balance = student.oldSystemBalance ?? 0
-    for (const one of [...own, ...payments(student, own)].sort((a, b) =>
+    for (const one of [...own, ...payments(student, own), ...refunded(student)].sort((a, b) =>
       a.createdAt < b.createdAt ? -1 : 1,
     )) {
       balance = cents(balance + one.moneyAmount)

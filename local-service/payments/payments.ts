@@ -35,8 +35,9 @@ const ways = [
 
 const blank = { ...card, studentId: null, clientName: null, creditsAmount: null, refundedAt: null }
 
-export const payments = records((school): StoredPayment[] =>
-  movements(school)
+export const payments = records((school): StoredPayment[] => {
+  const refunds = movements(school).filter(({ action }) => action === 'payment_refunded')
+  return movements(school)
     .filter(({ action }) => action === 'funds_added')
     .sort((one, other) => (one.createdAt < other.createdAt ? -1 : 1))
     .map(({ studentId, moneyAmount, createdAt }, index) => ({
@@ -46,8 +47,11 @@ export const payments = records((school): StoredPayment[] =>
       studentId,
       amount: moneyAmount,
       createdAt,
-    })),
-)
+      refundedAt:
+        refunds.find((one) => one.studentId === studentId && one.moneyAmount === -moneyAmount)?.createdAt ??
+        null,
+    }))
+})
 
 const dayOf = (moment: string) => moment.slice(0, 10).split('-').reverse().join('.')
 

@@ -12,16 +12,20 @@ function payouts(school: School) {
   const monday = -((new Date().getDay() + 6) % 7)
   return [0, 1, 2, 3].flatMap((week) => {
     const [from, to] = [day(monday - 7 * (week + 1)), day(monday - 7 * week)]
-    const included = payments(school).filter(
-      ({ createdAt, creditsAmount }) => creditsAmount === null && createdAt >= from && createdAt < to,
-    )
+    const received = payments(school).filter(({ creditsAmount }) => creditsAmount === null)
+    const isWithin = (moment: string | null) => moment !== null && moment >= from && moment < to
+    const included = received.filter(({ createdAt }) => isWithin(createdAt))
+    const refunds = received.filter(({ refundedAt }) => isWithin(refundedAt))
     if (!included.length) return []
     const hasArrived = week > 0
     const arrived = hasArrived ? day(monday - 7 * week + 2) : null
     return {
       payout: {
         id: `po_${to.replaceAll('-', '')}3Nq7`,
-        amount: cents(included.reduce((sum, { amount }) => sum + amount - feeOf(amount), 0)),
+        amount: cents(
+          included.reduce((sum, { amount }) => sum + amount - feeOf(amount), 0) -
+            refunds.reduce((sum, { amount }) => sum + amount, 0),
+        ),
         destination: 'ba_1Nq7',
         created: to,
         createdDisplayDate: german(to),
@@ -31,6 +35,7 @@ function payouts(school: School) {
         automatic: true,
       },
       included,
+      refunds,
     }
   })
 }
@@ -52,6 +57,13 @@ const transaction = (school: School, payment: StoredPayment) => {
   }
 }
 
+/** The fee stays with the provider. */
+const refund = (school: School, payment: StoredPayment) => {
+  const { id, ...given } = transaction(school, payment)
+  const created = payment.refundedAt!.replace(' ', 'T')
+  return { ...given, id: `${id}r`, amount: -payment.amount, fee: 0, type: 'payment_refund', created }
+}
+
 const named = (school: School, id: unknown) =>
   find(
     payouts(school).map((one) => ({ ...one, id: one.payout.id })),
@@ -61,11 +73,14 @@ const named = (school: School, id: unknown) =>
 export const schoolPayouts = only(['school-administrator'], {
   'GET /school/payouts': ({ school }) => payouts(school).map(({ payout }) => payout),
   'GET /school/payouts/:id': ({ school, params }) => {
-    const { payout, included } = named(school, params.id)
+    const { payout, included, refunds } = named(school, params.id)
     return {
       payout,
       payments: included.map((one) => paymentRecord(school, one)),
-      transactions: included.map((one) => transaction(school, one)),
+      transactions: [
+        ...included.map((one) => transaction(school, one)),
+        ...refunds.map((one) => refund(school, one)),
+      ],
     }
   },
   'GET /school/payouts/:id/report': ({ school, params }) => {

@@ -19,6 +19,8 @@ export interface Service {
   taxRate: number
   /** The lesson that it follows from. */
   appointmentId?: number
+  /** By hand, so it can be deleted. */
+  isEntered?: true
 }
 
 /** Ids of services by what they follow from, which keeps them the same at every look. */
@@ -48,12 +50,18 @@ export const enteredServices = records((school): EnteredService[] =>
       licenseId: null,
       cost: 12.5,
       taxRate: 7,
+      isEntered: true,
     })),
 )
 
 export function enter(school: School, service: Omit<EnteredService, 'id' | 'createdAt'>): EnteredService {
   const createdAt = new Date().toLocaleString('sv-SE')
-  const entered = { ...service, createdAt, id: idOf(school, `entered-${ids(school).size}`) }
+  const entered: EnteredService = {
+    ...service,
+    isEntered: true,
+    createdAt,
+    id: idOf(school, `entered-${ids(school).size}`),
+  }
   enteredServices(school).push(entered)
   return entered
 }

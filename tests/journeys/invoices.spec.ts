@@ -1,0 +1,292 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import { unzipSync } from 'fflate'
+import { answer, button, de, expect, openDrawer, question, signIn, test } from './support'
+
+const dialog = (page: Page, key: string) => page.getByRole('dialog', { name: de(key), exact: true })
+
+async function choose(page: Page, key: string, option: string) {
+  await page.getByRole('combobox', { name: de(key) }).click({ force: true })
+  await page.getByRole('option', { name: option, exact: true }).click()
+}
+
+/** Adds a service to those of the student whose page is open. */
+async function addService(page: Page, description: string, cost: string, taxRate: string) {
+  await button(page, 'btn.new_service').click()
+  const form = dialog(page, 'label.add_service')
+  await form.getByRole('combobox', { name: de('label.description') }).fill(description)
+  await form.getByLabel(de('label.cost')).fill(cost)
+  await choose(page, 'label.tax_rate', taxRate)
+  await form.getByRole('button', { name: de('btn.save') }).click()
+  await expect(form).toBeHidden()
+}
+
+test('two services of a student become an invoice, and a refusal loses nothing', async ({ page, school }) => {
+  await school.change({ users: { student: { balance: 500, invoiceAddressId: 1 } } })
+  await signIn(page, 'admin')
+  await page.goto('/students/1/invoices')
+  await addService(page, 'Lehrbuch', '10,70', '7%')
+  await addService(page, 'Beratung', '119,00', '19%')
+  for (const name of ['Lehrbuch', 'Beratung']) await page.getByRole('row', { name }).click()
+  await button(page, 'label.create_invoice').click()
+
+  const form = dialog(page, 'label.create_invoice')
+  const company = form.getByLabel(de('form.company'))
+  await expect(company).toHaveValue('Meier GmbH')
+  await expect(form.getByRole('row', { name: /^7%/ })).toHaveText(/10,00\s€.*0,70\s€.*10,70\s€/)
+  await expect(form.getByRole('row', { name: /^19%/ })).toHaveText(/100,00\s€.*19,00\s€.*119,00\s€/)
+  await expect(form.getByRole('row', { name: de('label.invoice_total') })).toContainText('129,70')
+
+  await company.fill('Meier und Söhne')
+  const errors = { clientName: ['Wer ist das?'] }
+  await school.fail({ method: 'POST', path: '/invoices', status: 422, body: { message: 'Nein', errors } })
+  await form.getByRole('button', { name: de('btn.save') }).click()
+  await expect(form.getByText('Wer ist das?')).toBeVisible()
+  await expect(company).toHaveValue('Meier und Söhne')
+  await form.getByRole('button', { name: de('btn.save') }).click()
+  await expect(page).toHaveURL(/\/invoices\/\d+$/)
+  await expect(page.getByRole('heading', { name: /^RE-/ })).toBeVisible()
+  await expect(page.getByText('Meier und Söhne')).toBeVisible()
+})
+
+test('a debt stands against an invoice until it is paid', async ({ page, school, join }) => {
+  await school.change({ users: { student: { balance: -0.01 } } })
+  await signIn(page, 'admin')
+  await page.goto('/students/1/invoices')
+  await page.getByRole('checkbox', { name: de('label.all') }).click()
+  const create = button(page, 'label.create_invoice')
+  await expect(create).toBeDisabled()
+  await button(page, 'btn.remind_student').click()
+  await expect(page.getByText(de('messages.reminder_sent'))).toBeVisible()
+
+  const student = await join('student')
+  await student.goto('/balance')
+  await student.getByLabel(de('label.enter_money_amount')).fill('50,00')
+  await button(student, 'btn.continue_to_checkout').click()
+  await student.getByRole('button', { name: 'Pay' }).click()
+  await expect(create).toBeEnabled()
+  await expect(button(page, 'btn.remind_student')).toBeHidden()
+})
+
+test('an invoice without a student is written, sent twice and cancelled', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  await page.goto('/invoices')
+  await button(page, 'btn.create').click()
+  const form = dialog(page, 'label.create_invoice')
+  await form.getByRole('button', { name: de('label.change_address') }).click()
+  await page.getByRole('radio', { name: 'Jobcenter Altona' }).dblclick()
+  await form.getByLabel(de('form.email')).fill('amt@example.com')
+  await form
+    .getByRole('textbox', { name: de('label.date'), exact: true })
+    .last()
+    .click()
+  const today = new Date().toLocaleDateString('de-DE', { day: 'numeric', month: 'long' })
+  const picker = dialog(page, 'label.date')
+  await picker.getByRole('button', { name: today }).click()
+  await picker.getByRole('button', { name: de('btn.ok') }).click()
+  await form.getByLabel(de('label.description')).fill('Gutachten')
+  await choose(page, 'label.tax_rate', '19%')
+  await form.getByLabel(de('label.cost')).fill('119,00')
+  await expect(form.getByText(/Netto 100,00/)).toBeVisible()
+  await form.getByRole('button', { name: de('btn.add') }).click()
+  await form.getByRole('button', { name: de('btn.save') }).click()
+
+  await expect(page.getByRole('heading', { name: /^RE-/ })).toBeVisible()
+  await button(page, 'btn.send').click()
+  await expect(page.getByText(de('label.invoice_sent'))).toBeVisible()
+  await button(page, 'btn.send').click()
+  await expect(question(page)).toContainText(de('label.invoice_already_sent'))
+  await answer(page, 'btn.send')
+  await expect
+    .poll(async () => (await school.mails()).map(({ to }) => to))
+    .toEqual(Array(2).fill('amt@example.com'))
+  await button(page, 'btn.cancel_invoice').click()
+  await expect(question(page)).toContainText(de('label.studentless_invoice_cancellation_description'))
+  await answer(page, 'btn.cancel_invoice')
+  await expect(page.getByText(de('label.this_invoice_was_canceled'))).toBeVisible()
+  await expect(button(page, 'btn.send')).toBeHidden()
+})
+
+test('invoices of two pages go into one archive, or none does', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  await page.goto('/invoices?filters[isCanceled]=0')
+  const boxes = page.getByRole('checkbox', { name: /^RE-/ })
+  await boxes.nth(0).click()
+  await boxes.nth(1).click()
+  await page.getByRole('button', { name: 'Nächste Seite' }).click()
+  await expect(page).toHaveURL(/page=2/)
+  await expect(boxes.nth(1)).not.toBeChecked()
+  await boxes.nth(0).click()
+  const archive = page.getByRole('button', { name: `${de('btn.create_archive')} (3)` })
+  const [file] = await Promise.all([page.waitForEvent('download'), archive.click()])
+  expect(file.suggestedFilename()).toBe('Rechnungen_3.zip')
+  const documents = Object.values(unzipSync(await readFile(await file.path())))
+  expect(documents.map((one) => Buffer.from(one).toString('latin1', 0, 5))).toEqual(Array(3).fill('%PDF-'))
+
+  await school.fail({ path: '/invoices/*', status: 422, body: { message: 'Kaputt' } })
+  let files = 0
+  page.on('download', () => files++)
+  await archive.click()
+  await expect(page.getByText('Kaputt')).toBeVisible()
+  expect(files).toBe(0)
+})
+
+test('a student reads what was paid, and is warned of what was cancelled', async ({ page, join }) => {
+  await signIn(page, 'admin')
+  const open = async (state: string) => {
+    await page.goto('/students/1/documents')
+    await page
+      .getByRole('group', { name: de(state) })
+      .getByRole('button')
+      .first()
+      .click()
+    await expect(page.getByRole('heading', { name: /^RE-/ })).toBeVisible()
+    return (await page.getByRole('heading', { name: /^RE-/ }).textContent())!.trim()
+  }
+  const canceled = await open('label.other_invoices')
+  await button(page, 'btn.cancel_invoice').click()
+  await answer(page, 'btn.cancel_invoice')
+  await expect(page.getByRole('link', { name: de('btn.to_services') })).toBeVisible()
+  const paid = await open('label.open_invoices')
+  await button(page, 'label.mark_as_paid').click()
+  await dialog(page, 'label.mark_as_paid')
+    .getByRole('button', { name: de('btn.save') })
+    .click()
+  await expect(button(page, 'label.mark_as_paid')).toBeHidden()
+
+  const student = await join('student')
+  await student.goto('/documents')
+  await student.getByRole('button', { name: canceled }).click()
+  await expect(student.getByText(de('label.this_invoice_was_canceled'))).toBeVisible()
+  const [file] = await Promise.all([
+    student.waitForEvent('download'),
+    student.getByRole('button', { name: paid }).click(),
+  ])
+  expect(file.suggestedFilename()).toBe(`${paid}.pdf`)
+})
+
+test('a parent has the invoices of the child', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('parentSelectedStudentId', '2'))
+  await signIn(page, 'parent')
+  await page.goto('/documents')
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: /RE-/ }).first().click(),
+  ])
+  expect(file.suggestedFilename()).toMatch(/^RE-.+\.pdf$/)
+})
+
+test('without invoicing nothing speaks of invoices', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  await page.goto('/settings/invoices')
+  const isOn = page.getByRole('checkbox', { name: de('label.enable_invoicing'), exact: true })
+  await school.fail({ path: '/school/settings/invoicing', status: 422, body: { message: 'Gesperrt' } })
+  await isOn.click()
+  await expect(page.getByText('Gesperrt')).toBeVisible()
+  await expect(isOn).toBeChecked()
+  await isOn.click()
+  await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
+  await expect(isOn).not.toBeChecked()
+  await expect(page.getByText(de('label.enable_invoicing_automation'))).toBeHidden()
+
+  await page.goto('/invoices')
+  await expect(page).toHaveURL(/\/dashboard$/)
+  await openDrawer(page)
+  await page.getByRole('button', { name: de('route.finances') }).click()
+  await expect(page.getByRole('link', { name: de('route.payments') })).toBeVisible()
+  await expect(page.getByRole('link', { name: de('route.invoices') })).toHaveCount(0)
+  await page.goto('/students/1/invoices')
+  await expect(page).toHaveURL(/\/students\/1$/)
+  await expect(page.getByRole('heading', { name: de('label.finances') })).toBeVisible()
+  await expect(page.getByRole('heading', { name: de('label.invoices') })).toHaveCount(0)
+})
+
+test('what students pay by card and in cash can be followed to the bank', async ({ page, school, join }) => {
+  await school.change({ users: { student: { balance: 20 } } })
+  await school.change({ users: { student: { balance: 53.5 } } })
+  const student = await join('student')
+  await student.goto('/balance')
+  await student.getByLabel(de('label.enter_money_amount')).fill('77,00')
+  await button(student, 'btn.continue_to_checkout').click()
+  await student.getByRole('button', { name: 'Pay' }).click()
+  await expect(student.getByText(de('messages.payment_succeeded'))).toBeVisible()
+
+  await signIn(page, 'admin')
+  await page.goto('/payments')
+  const table = page.getByRole('table')
+  const amounts = async () =>
+    (await table.getByRole('row').allInnerTexts()).map((row) =>
+      Number((/(-?[\d.]+,\d\d)\s€/.exec(row)?.[1] ?? '0').replaceAll('.', '').replace(',', '.')),
+    )
+  /** The head, a line for each day above its payments, and the sum at the end. */
+  async function expectSums() {
+    const rows = await table.getByRole('row').allInnerTexts()
+    const euros = await amounts()
+    const isDay = (row: string) => /^\s*\d\d\.\d\d\.\d{4}/.test(row)
+    const total = euros.at(-1)!
+    const sum = (ofDays: boolean) =>
+      euros
+        .slice(1, -1)
+        .reduce((sum, amount, index) => (isDay(rows[index + 1]!) === ofDays ? sum + amount : sum), 0)
+    expect(sum(true)).toBeCloseTo(total, 2)
+    expect(sum(false)).toBeCloseTo(total, 2)
+  }
+  await page.getByRole('combobox', { name: de('label.filter_by_user') }).fill('Mila Meyer')
+  await page.getByRole('option', { name: 'Mila Meyer' }).click()
+  await button(page, 'btn.filter_results').click()
+  await expect(table.getByText('77,00 €').first()).toBeVisible()
+  await expect(table.getByRole('link', { name: 'Mila Meyer' })).toHaveCount(2)
+  await expectSums()
+
+  await choose(page, 'label.payment_type', de('label.cash_payments'))
+  await button(page, 'btn.filter_results').click()
+  await expect(table.getByText('33,50 €').first()).toBeVisible()
+  await expectSums()
+
+  await choose(page, 'label.payment_type', de('label.online_payments'))
+  await button(page, 'btn.filter_results').click()
+  const view = table.getByRole('link', { name: new RegExp(`^${de('label.view')}: `) })
+  await view.first().click()
+  const title = page.getByRole('heading', { name: /#\d+$/ })
+  const first = await title.textContent()
+  await view.first().click()
+  await expect(title).not.toHaveText(first!)
+
+  await page.goto('/payouts')
+  await page.getByText(de('payout_status.paid')).first().click()
+  await expect(page.getByRole('heading', { name: de('label.summary') })).toBeVisible()
+  const [report] = await Promise.all([page.waitForEvent('download'), button(page, 'btn.download').click()])
+  expect(report.suggestedFilename()).toMatch(/^Umsätze veltaro — \d\d\.\d\d\.\d{4}\.pdf$/)
+})
+
+test('the payment account gets its bank, and one that is not loaded offers no new one', async ({
+  page,
+  school,
+}) => {
+  await school.change({ paymentAccount: { isOpen: true, isComplete: true, banks: [] } })
+  await signIn(page, 'admin')
+  await school.fail({ path: '/stripe/account-info', status: 503, times: 9 })
+  await page.goto('/settings/payments')
+  await expect(page.getByRole('main').getByText(de('messages.loading_failed'))).toBeVisible()
+  await expect(button(page, 'btn.start_account_creation')).toBeHidden()
+  await school.mend()
+  await page
+    .getByRole('alert')
+    .getByRole('button', { name: de('btn.try_again') })
+    .click()
+
+  await button(page, 'btn.connect_bank_account').click()
+  const form = dialog(page, 'label.connect_bank_account')
+  const iban = form.getByLabel(de('form.account_number'))
+  await iban.fill('DE89370400440532013000')
+  await school.fail({ path: '/stripe/create-external-account', mode: 'drop', times: 9 })
+  const save = form.getByRole('button', { name: de('btn.save') })
+  await save.click()
+  await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
+  await expect(iban).toHaveValue('DE89370400440532013000')
+  await school.mend()
+  await save.click()
+  await expect(form).toBeHidden()
+  await expect(page.getByText('Hamburger Sparkasse, DE')).toBeVisible()
+  await expect(button(page, 'btn.connect_bank_account')).toBeHidden()
+})
