@@ -1,4 +1,4 @@
-import { format, parseISO, subDays } from 'date-fns'
+import { format } from 'date-fns'
 import type {
   LicenseEducationProgress,
   PracticeKind,
@@ -40,7 +40,9 @@ export const examsRequired = (school: School, student: Student) =>
     return { ...row, theoryExamRequired: theoryExam, practiceExamRequired: practiceExam, mtlExamRequired }
   })
 
-const startText = (start: string) => format(parseISO(start), 'dd.MM.yyyy HH:mm')
+/** "12.03.2025 10:00", without a formatter: exam lists ask for some hundred thousand of them. */
+const startText = (start: string) =>
+  `${start.slice(0, 10).split('-').reverse().join('.')} ${start.slice(11, 16)}`
 
 const lessonOf = ({ id, teacherName, start, duration, simulatorName }: Appointment): ProgressLesson => ({
   ...{ id, teacherName, duration, simulatorName },
@@ -58,9 +60,7 @@ function earlierLessons(student: Student, count: number, teacherName: string | n
   return Array.from({ length: count }, (_, index) => ({
     id: -index - 1,
     teacherName,
-    start: startText(
-      `${format(subDays(parseISO(day(-21)), 4 * index + (student.id % 4)), 'yyyy-MM-dd')} 14:00`,
-    ),
+    start: startText(`${day(-21 - 4 * index - (student.id % 4))} 14:00`),
     duration: lessonDuration,
   }))
 }
