@@ -1,74 +1,15 @@
-import { accountsOf } from './accounts'
-import { Refusal, file, find, flag, form, number, only, refuse, text, type Request } from './answers'
-import { createAccount, type Account } from './people'
-import { offices } from './reference-data'
-
-const fields = {
-  avatar: file,
-  firstName: text,
-  lastName: text,
-  birthDate: text,
-  email: text,
-  phone: text,
-  street: text,
-  houseNr: text,
-  postcode: text,
-  city: text,
-  active: flag,
-  officeId: number,
-}
-
-function read({ school, body }: Request, administrator?: Account) {
-  const sent = form(body, fields)
-  const errors: Record<string, string> = {}
-  for (const name of ['firstName', 'lastName', 'email'] as const)
-    if (!sent[name]) errors[name] = 'Dieses Feld muss ausgefüllt sein.'
-  const holder = accountsOf(school).find(
-    (one) => one !== administrator && one.email.toLowerCase() === sent.email?.toLowerCase(),
-  )
-  const isHeldByDeleted = holder && 'deletedAt' in holder && holder.deletedAt
-  if (holder && !isHeldByDeleted) errors.email = 'Diese E-Mail-Adresse wird schon verwendet.'
-  const password = text(body.password)
-  if (password ? password.length < 8 : !administrator)
-    errors.password = 'Das Passwort braucht mindestens 8 Zeichen.'
-  if (Object.keys(errors).length) refuse(errors)
-  if (holder && !flag(body.releaseUsedEmail))
-    throw new Refusal(
-      422,
-      'Ein gelöschter Administrator hat diese E-Mail-Adresse.',
-      {},
-      { error: 'email_in_use_by_deleted_user' },
-    )
-  if (holder) holder.email = ''
-  return {
-    ...sent,
-    firstName: sent.firstName!,
-    lastName: sent.lastName!,
-    email: sent.email!,
-    fullName: `${sent.firstName} ${sent.lastName}`,
-    ...(password && { password }),
-  }
-}
+import { Refusal, find, flag, only } from './answers'
+import { createAccount } from './people'
+import { isSought, officeChoices, readStaff } from './staff'
 
 export const administrators = only(['school-administrator'], {
-  'GET /school-administrators': ({ school, query }) => {
-    const sought = String(query.searchText ?? '')
-      .trim()
-      .toLowerCase()
-    return school.administrators.filter(({ fullName, email }) =>
-      `${fullName}\n${email}`.toLowerCase().includes(sought),
-    )
-  },
-  'GET /school-administrators/formData': ({ school }) => ({
-    offices: offices(school).map(({ id, street, houseNr, postcode, city }) => ({
-      id,
-      address: `${street} ${houseNr}, ${postcode} ${city}`,
-    })),
-  }),
+  'GET /school-administrators': ({ school, query }) =>
+    school.administrators.filter((one) => isSought(one, query.searchText)),
+  'GET /school-administrators/formData': ({ school }) => ({ offices: officeChoices(school) }),
   'GET /school-administrators/:id': ({ school, params }) => find(school.administrators, params.id),
   'POST /school-administrators': (request) => {
     const { school } = request
-    const changes = read(request)
+    const changes = readStaff(request)
     const id = Math.max(...school.administrators.map((one) => one.id)) + 1
     const administrator = createAccount({
       ...changes,
@@ -82,7 +23,7 @@ export const administrators = only(['school-administrator'], {
   },
   'PUT /school-administrators/:id': (request) => {
     const administrator = find(request.school.administrators, request.params.id)
-    return Object.assign(administrator, read(request, administrator))
+    return Object.assign(administrator, readStaff(request, administrator))
   },
   'DELETE /school-administrators/:id': ({ school, user, params }) => {
     const administrator = find(school.administrators, params.id)

@@ -115,7 +115,7 @@ function person(index: number, roll: Dice) {
 
 export type Teacher = ReturnType<typeof createTeacher>
 
-function createTeacher(id: number, roll: Dice) {
+export function createTeacher(id: number, roll: Dice) {
   return createAccount({
     ...person(id + 500, roll),
     id,
@@ -123,6 +123,8 @@ function createTeacher(id: number, roll: Dice) {
     username: id === 1 ? 'teacher' : `teacher${id}`,
     type: 'teacher',
     birthDate: `19${60 + roll(39)}-0${1 + roll(9)}-1${roll(10)}`,
+    personalId: `L-${100 + id}` as string | null,
+    officeId: (id % 2 ? 1 : 2) as number | null,
     color: inTurn(colors, id),
     lessonDuration: 45,
     licensesIds: id % 3 ? [1, 2, 3] : [1, 2, 3, 4, 5, 6, 7],

@@ -37,7 +37,6 @@ export const referenceData: Answers = {
     return Object.fromEntries(keys.map((key) => [key, lists[key]?.(school) ?? []]))
   },
   'GET /offices': ({ school }) => offices(school),
-  'GET /teachers': ({ school }) => school.teachers.filter(({ deletedAt }) => !deletedAt),
   'GET /licenses': ({ school }) => licenses(school),
   'GET /licenses/school': ({ school }) => licenses(school),
   'GET /lesson-types': ({ school }) => lessonTypes(school),

@@ -16,6 +16,7 @@ import { educationProgress } from './education-progress'
 import { examPlanning } from './exam-list'
 import { lessonEvaluations } from './evaluations'
 import { examNoting } from './exam-notes'
+import { examStatistics } from './exam-statistics'
 import { exams } from './exams'
 import { families, isLinked } from './families'
 import { insightsOfLicenses } from './license-insights'
@@ -35,9 +36,11 @@ import { studentFile } from './student-file'
 import { studentNotes } from './student-notes'
 import { students } from './students'
 import { studentsDirectory } from './students-directory'
+import { teachers } from './teachers'
 import { theory } from './theory'
 import { vehicleAnswers } from './vehicles'
 import { acceptConnections, broadcasting } from './websocket'
+import { workingTime } from './working-time'
 
 export { acceptConnections }
 
@@ -55,6 +58,7 @@ const areas: Answers[] = [
   calendar,
   educationProgress,
   exams,
+  examStatistics,
   examNoting,
   examPlanning,
   families,
@@ -73,8 +77,10 @@ const areas: Answers[] = [
   studentNotes,
   students,
   studentsDirectory,
+  teachers,
   theory,
   ...vehicleAnswers,
+  workingTime,
 ]
 
 interface Route {

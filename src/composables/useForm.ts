@@ -14,6 +14,8 @@ interface Input {
   autocomplete?: string
 }
 
+export type Inputs<Values> = Partial<Record<keyof Values & string, Input>>
+
 interface Options<Values extends object, T> {
   /** A stored row will do: the form edits a copy. */
   values: Values
@@ -33,7 +35,7 @@ interface Options<Values extends object, T> {
   /** For what moves money, see `useSubmit`. */
   reread?: () => Promise<boolean>
   /** What the inputs take besides: their labels where those differ from the messages', and their kind. */
-  inputs?: Partial<Record<keyof Values & string, Input>>
+  inputs?: Inputs<Values>
   /** Nobody minds losing what stands here, such as a name to sign in with. */
   isDisposable?: boolean
   /** Names that the service uses for fields which are called otherwise here. */

@@ -1,6 +1,7 @@
-type Value = string | number | boolean | Blob | null | undefined | Value[] | { [field: string]: Value }
+export type FormValue =
+  string | number | boolean | Blob | null | undefined | FormValue[] | { [field: string]: FormValue }
 
-function append(form: FormData, name: string, value: Value) {
+function append(form: FormData, name: string, value: FormValue) {
   if (value instanceof Blob) form.append(name, value)
   else if (Array.isArray(value)) value.forEach((item, index) => append(form, `${name}[${index}]`, item))
   else if (typeof value === 'object' && value !== null)
@@ -12,7 +13,7 @@ function append(form: FormData, name: string, value: Value) {
  * The multipart form of a record, nested ones included. Only filled-in values go in: the service takes a field that is left
  * out as emptied. An update of a form with files travels as a POST that says "PUT".
  */
-export function multipart(record: { [field: string]: Value }, method?: 'PUT'): FormData {
+export function multipart(record: { [field: string]: FormValue }, method?: 'PUT'): FormData {
   const form = new FormData()
   for (const [name, value] of Object.entries(record)) append(form, name, value)
   if (method) form.set('_method', method)
@@ -20,7 +21,7 @@ export function multipart(record: { [field: string]: Value }, method?: 'PUT'): F
 }
 
 /** The same for staff and vehicles: there a list is one entry for each of its members, and yes is "true". */
-export function flatMultipart(record: { [field: string]: Value }, method?: 'PUT'): FormData {
+export function flatMultipart(record: { [field: string]: FormValue }, method?: 'PUT'): FormData {
   const form = new FormData()
   for (const [name, value] of Object.entries(record))
     if (Array.isArray(value)) for (const item of value) append(form, `${name}[]`, item)

@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { anyId } from '@/helpers/query'
 import { administrator, frame, NotBuiltYet, page, staff } from '@/router/page'
 
 export const teachers: RouteRecordRaw[] = [
@@ -9,17 +10,29 @@ export const teachers: RouteRecordRaw[] = [
     () => import('./administrators/Administrators.vue'),
     administrator,
   ),
-  frame('/teachers', 'teachers', 'route.teachers', NotBuiltYet, administrator),
+  frame('/teachers', 'teachers', 'route.teachers', () => import('./list/Teachers.vue'), administrator),
   {
-    ...frame('/teachers/:id', 'teachers.teacher', 'route.teacherDetails', NotBuiltYet, {
-      ...administrator,
-      parent: 'teachers',
-    }),
+    ...frame(
+      `/teachers/:id${anyId}`,
+      'teachers.teacher',
+      'route.teacherDetails',
+      () => import('./profile/Teacher.vue'),
+      {
+        ...administrator,
+        parent: 'teachers',
+      },
+    ),
     children: [
-      page('work-time', 'teachers.teacher.work-time', 'route.teacherWorkTime', NotBuiltYet, {
-        ...staff,
-        parent: 'teachers.teacher',
-      }),
+      page(
+        'work-time',
+        'teachers.teacher.work-time',
+        'route.teacherWorkTime',
+        () => import('./work-time/TeacherWorkTime.vue'),
+        {
+          ...staff,
+          parent: 'teachers.teacher',
+        },
+      ),
     ],
   },
   frame('/exam-statistics', 'exam-statistics', 'route.examStatistics', NotBuiltYet, administrator),
