@@ -7,10 +7,23 @@ import { phone, playPhone } from './testPhone'
 const dialog = (page: Page) => page.getByRole('dialog').last()
 const inDialog = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
 const license = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(`^${name}\\b`) })
+async function pick(page: Page, key: string, option: string | RegExp) {
+  await dialog(page)
+    .getByRole('combobox', { name: de(key) })
+    .press('ArrowDown')
+  await page.getByRole('option', { name: option, exact: true }).click()
+}
 const amount = (page: Page, key: string) => page.getByRole('textbox', { name: de(key), exact: true })
 
 test('lessons can be booked for a licence when its prices are complete', async ({ page, school, join }) => {
-  const lesson = { start: `${tuesday} 10:00:00`, duration: 45, teacherId: 1, studentsIds: [5], licenseId: 1 }
+  const lesson = {
+    start: `${tuesday} 10:00:00`,
+    duration: 45,
+    teacherId: 1,
+    studentsIds: [5],
+    licenseId: 1,
+    primaryVehicleId: 1,
+  }
   const { id } = await (
     await as(page.request, 'admin')
   )('POST', '/appointments/practices', {
@@ -50,6 +63,7 @@ test('lessons can be booked for a licence when its prices are complete', async (
   await openStored(colleague, id)
   await choose(colleague, 'form.lesson_type', de('lesson_type.night'))
   await inDialog(colleague, 'btn.update').click()
+  await answer(colleague, 'btn.update')
   await expect(colleague.getByRole('dialog')).toHaveCount(0)
 })
 
@@ -133,10 +147,7 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   }
 
   await button(page, 'label.create_happy_hour').click()
-  await dialog(page)
-    .getByRole('combobox', { name: de('label.days') })
-    .press('ArrowDown')
-  await page.getByRole('option', { name: de('days.monday') }).click()
+  await pick(page, 'label.days', de('days.monday'))
   await page.keyboard.press('Escape')
   await pickTime('filters.from', '11')
   await pickTime('filters.to', '12')
@@ -194,10 +205,7 @@ test('what the school sells besides can be billed', async ({ page, school }) => 
   await button(page, 'label.create').click()
   await dialog(page).getByLabel(de('label.description')).fill('Ferienfahrschule')
   await dialog(page).getByLabel(de('label.cost')).fill('1.234,5')
-  await dialog(page)
-    .getByRole('combobox', { name: de('label.tax_rate') })
-    .press('ArrowDown')
-  await page.getByRole('option', { name: '19%' }).click()
+  await pick(page, 'label.tax_rate', '19%')
   await school.fail({ method: 'POST', path: '/student-service-templates', ...refusal })
   await inDialog(page, 'btn.save').click()
   await expect(dialog(page).getByText('Zu teuer')).toBeVisible()
@@ -210,8 +218,8 @@ test('what the school sells besides can be billed', async ({ page, school }) => 
   await expect(page.getByText(de('label.history'), { exact: true })).toBeVisible()
   if (isPhone(page)) await button(page, 'label.actions').click()
   await button(page, 'btn.withdraw').click()
-  await choose(page, 'form.licence', 'B')
-  await choose(page, 'label.products', /Simulator für daheim/)
+  await pick(page, 'form.licence', /^B/)
+  await pick(page, 'label.products', /Simulator für daheim/)
   await expect(dialog(page).getByLabel(de('form.amount'))).toHaveValue('1.234,50')
 })
 
@@ -236,16 +244,9 @@ test('a licence for the learning platform costs credits, and gives them back', a
   await expect(panel).toContainText(de('label.disabled'))
   await action('register_license').click()
   await expect(inDialog(page, 'btn.register')).toBeDisabled()
-  for (const [name, option] of [
-    ['form.licenses', 'B'],
-    ['form.language', de('languages.de')],
-  ] as const) {
-    await dialog(page)
-      .getByRole('combobox', { name: de(name) })
-      .press('ArrowDown')
-    await page.getByRole('option', { name: option, exact: true }).click()
-    if (option === 'B') await page.keyboard.press('Escape')
-  }
+  await pick(page, 'form.licenses', 'B')
+  await page.keyboard.press('Escape')
+  await pick(page, 'form.language', de('languages.de'))
   await inDialog(page, 'btn.register').click()
   await expect(panel).toContainText(de('label.enabled'))
   await expect(panel).toContainText('PM-')
