@@ -165,7 +165,7 @@ export const vehicles = records(({ teachers }) =>
       driverAssistantsIds: make === 'Yamaha' ? [] : [1, 2, 3 + (id % 5)],
       year: (2021 + (id % 4)) as number | null,
       vehicleId: `F${id}` as string | null,
-      servicePeriod: (id % 4 ? 20_000 : null) as number | null,
+      servicePeriod: (id % 5 ? 20_000 : null) as number | null,
       vin: `WVWZZZ1KZ7P${String(100_000 + id)}` as string | null,
       hsn: '0603' as string | null,
       tsn: null as string | null,

@@ -12,28 +12,34 @@ export function enterRecord<T>({
   list,
   load,
   store,
+  isClosed,
 }: {
   /** The names of the record's own route, which holds those of its other pages, and of the list. */
   page: string
   list: string
   load: (id: number) => Promise<Answer<T> | false>
   store: (record: T) => unknown
+  /** An archived record has its own page alone. */
+  isClosed?: (id: number) => boolean
 }) {
   return async (
     to: RouteLocationNormalized,
     from: RouteLocationNormalized,
   ): Promise<NavigationGuardReturn> => {
-    if (from.params.id === to.params.id && from.matched.some(({ name }) => name === page)) return true
+    const id = Number(to.params.id)
+    const way = () =>
+      to.name !== page && isClosed?.(id) ? { name: page, params: { id }, replace: true } : true
+    if (from.params.id === to.params.id && from.matched.some(({ name }) => name === page)) return way()
     // Who came by a link from outside has no page to stay on.
     const stay = from.matched.length ? false : { name: list }
     try {
-      const answer = await load(Number(to.params.id))
+      const answer = await load(id)
       if (!answer) {
         snackbar.error(t('messages.loading_failed'), 5000)
         return stay
       }
       store(answer.data)
-      return true
+      return way()
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
       if (![403, 404].includes(error.status)) return stay

@@ -104,10 +104,16 @@ export function useForm<Values extends object, T>({
     return found.every(([, messages]) => !messages.length)
   }
 
+  /** Errors of a list's members, such as "licenses.0", belong to the list. */
+  function fieldOf(name: string) {
+    const [list = name] = name.split('.')
+    return !(name in values) && Array.isArray(form[list as keyof Values]) ? list : name
+  }
+
   /** Puts the service's errors on their fields; gives back the texts that have none. */
   function setErrors(given: FieldErrors): string[] {
     const named = Object.entries(given).map(
-      ([name, texts]) => [serviceNames[name] ?? name, [texts].flat()] as const,
+      ([name, texts]) => [serviceNames[name] ?? fieldOf(name), [texts].flat()] as const,
     )
     errors.value = Object.fromEntries(named)
     return named.flatMap(([name, texts]) => (shown.has(name) ? [] : texts))

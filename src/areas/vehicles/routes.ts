@@ -2,13 +2,25 @@ import type { RouteRecordRaw } from 'vue-router'
 import { administrator, frame, NotBuiltYet, page } from '@/router/page'
 
 export const vehicles: RouteRecordRaw[] = [
-  frame('/vehicles/overview', 'vehicles', 'route.vehiclesOverview', NotBuiltYet, administrator),
+  frame(
+    '/vehicles/overview',
+    'vehicles',
+    'route.vehiclesOverview',
+    () => import('./overview/Vehicles.vue'),
+    administrator,
+  ),
   frame('/vehicles/calendar', 'vehicles.calendar', 'route.vehiclesCalendar', NotBuiltYet, administrator),
   {
-    ...frame('/vehicles/overview/:id', 'vehicles.vehicle', 'route.vehicleDetails', NotBuiltYet, {
-      ...administrator,
-      parent: 'vehicles',
-    }),
+    ...frame(
+      '/vehicles/overview/:id',
+      'vehicles.vehicle',
+      'route.vehicleDetails',
+      () => import('./profile/Vehicle.vue'),
+      {
+        ...administrator,
+        parent: 'vehicles',
+      },
+    ),
     children: [
       page('mileage', 'vehicles.vehicle.mileage', 'route.vehicleMileage', NotBuiltYet, {
         parent: 'vehicles.vehicle',

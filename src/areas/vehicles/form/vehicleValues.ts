@@ -1,0 +1,44 @@
+import { multipart } from '@/helpers/formData'
+import { amountOf, amountText } from '@/helpers/money'
+import type { VehicleFormData, VehicleRecord } from '@/services/VehiclesApi'
+
+/** What the form holds of a vehicle, or of none. */
+export function vehicleValues(vehicle: VehicleRecord | undefined, groups: VehicleFormData['licenseGroups']) {
+  const licenses = vehicle?.licensesIds ?? []
+  const group = groups.find((one) => one.licenses.some(({ id }) => licenses.includes(id)))
+  return {
+    vehicleId: vehicle?.vehicleId ?? null,
+    photo: null as File | null,
+    make: vehicle?.make ?? '',
+    color: vehicle?.color || '#ff0000',
+    model: vehicle?.model ?? '',
+    year: vehicle?.year ?? '',
+    fuelType: (vehicle?.fuelType ?? null) as string | null,
+    gearboxType: (vehicle?.gearboxType ?? null) as string | null,
+    licensePlate: vehicle?.licensePlate ?? '',
+    priceModifier: vehicle?.priceModifier ? amountText(amountOf(vehicle.priceModifier)) : 0,
+    /** Only says which licences can be ticked. */
+    licensesGroup: group?.id ?? null,
+    licenses,
+    teachers: vehicle?.teachersIds ?? [],
+    driverAssistants: vehicle?.driverAssistantsIds ?? [],
+    initialMileage: null as string | null,
+    servicePeriod: vehicle?.servicePeriod ?? null,
+    vin: vehicle?.vin ?? null,
+    hsn: vehicle?.hsn ?? null,
+    tsn: vehicle?.tsn ?? null,
+    type: vehicle?.type ?? '',
+  }
+}
+
+/** The form as it is sent. An additional cost that nobody touched is left out, an emptied one is 0. */
+export function vehicleForm(
+  { licenses, teachers, driverAssistants, priceModifier, ...fields }: ReturnType<typeof vehicleValues>,
+  method?: 'PUT',
+) {
+  const price = priceModifier === 0 ? null : String(amountOf(priceModifier))
+  const form = multipart({ ...fields, priceModifier: price }, method)
+  for (const [name, ids] of Object.entries({ licenses, teachers, driverAssistants }))
+    for (const id of ids) form.append(`${name}[]`, String(id))
+  return form
+}
