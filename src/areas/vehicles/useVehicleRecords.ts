@@ -1,0 +1,54 @@
+import { shallowRef } from 'vue'
+import { useEvent } from '@/composables/useEvent'
+import { useLoad } from '@/composables/useLoad'
+import { useSubmit } from '@/composables/useSubmit'
+import { EventBus, type VehicleRecordKind } from '@/helpers/EventBus'
+import { t } from '@/locales/I18n'
+import type { Answer } from '@/services/answers'
+
+/**
+ * The records of one kind that are kept about a vehicle, as a page lists them. What the dialogs save comes in by itself, and
+ * the cards of the vehicle's page hear of what is deleted here.
+ */
+export function useVehicleRecords<Row extends { id: number }>(
+  kind: VehicleRecordKind,
+  vehicleId: number,
+  {
+    load: send,
+    destroy,
+    isListed = () => true,
+  }: {
+    load: () => Promise<Answer<Row[]> | false>
+    destroy: (vehicleId: number, id: number) => Promise<Answer<unknown> | false>
+    /** Whether a record that was saved passes the filters. */
+    isListed?: (row: Row) => boolean
+  },
+) {
+  const rows = shallowRef<readonly Row[]>([])
+  const { loading, failed, load, refresh } = useLoad(send, (found) => (rows.value = found))
+  void load()
+
+  function put({ vehicleId: id, record }: { vehicleId: number; record: object }) {
+    if (id !== vehicleId) return
+    const row = record as Row
+    const others = rows.value.filter((one) => one.id !== row.id)
+    rows.value = isListed(row) ? [row, ...others] : others
+  }
+  useEvent(`${kind}-created`, put)
+  useEvent(`${kind}-updated`, put)
+
+  const { submit: remove, isBusyWith } = useSubmit({
+    question: (_: Row) => ({
+      text: t('messages.are_your_sure_delete'),
+      action: t('btn.delete'),
+      isDestructive: true,
+    }),
+    send: ({ id }) => destroy(vehicleId, id),
+    done(_, record) {
+      rows.value = rows.value.filter(({ id }) => id !== record.id)
+      EventBus.emit(`${kind}-deleted`, { vehicleId, record })
+    },
+  })
+
+  return { rows, loading, failed, load, refresh, remove, isRemoving: ({ id }: Row) => isBusyWith(id) }
+}
