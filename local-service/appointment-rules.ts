@@ -4,6 +4,7 @@ import { find, isStaff, notFound, refuse, Refusal, require, type Request } from 
 import { allAppointments, idOf, idsOf, shownToStaff, visibleTo, type Appointment } from './appointments'
 import { checkPrice } from './products/prices'
 import { lessonTypes } from './reference-data'
+import { isHeldFromLesson } from './vehicles/held'
 import { broadcast } from './websocket'
 
 const types: Record<string, AppointmentType> = {
@@ -102,6 +103,8 @@ export function makeRoom(request: Request, appointment: Appointment): number[] {
     refuse({ studentsIds: 'Der Fahrschüler hat zu dieser Zeit schon einen Termin.' })
   if (primaryVehicleId && others.some((other) => other.primaryVehicleId === primaryVehicleId))
     refuse({ primaryVehicleId: 'Das Fahrzeug ist zu dieser Zeit schon vergeben.' })
+  if (isHeldFromLesson(request.school, appointment))
+    refuse({ primaryVehicleId: 'Das Fahrzeug ist zu dieser Zeit reserviert oder in der Werkstatt.' })
   const ofTeacher = others.filter((other) => teacherId && other.teacherId === teacherId)
   if (!isStaff(request) && ofTeacher.some((other) => other.type !== 'PLACEHOLDER'))
     refuse({ start: 'Der Fahrlehrer hat zu dieser Zeit schon einen Termin.' })

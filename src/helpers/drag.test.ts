@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { columnAt, drawnSpan, isDrag, movedStart } from './drag'
+import { columnAt, drawnSpan, isDrag, movedStart, resizedSpan } from './drag'
 import { minuteOf, timeText } from './wallClock'
 
 describe('an appointment that is drawn', () => {
@@ -29,6 +29,19 @@ describe('an appointment that is moved', () => {
     ['below the day with an odd length', 1430, 50, '23:00'],
   ])('%s starts on a unit', (_, top, duration, expected) => {
     expect(timeText(movedStart(top, duration, 15))).toBe(expected)
+  })
+})
+
+describe('an end that is drawn', () => {
+  it.each([
+    ['from', '08:20', '08:15-12:00'],
+    ['from', '13:00', '11:45-12:00'],
+    ['to', '11:10', '10:00-11:15'],
+    ['to', '09:00', '10:00-10:15'],
+    ['to', '25:00', '10:00-00:00'],
+  ] as const)('%s %s leaves the other where it is', (end, pointer, expected) => {
+    const { from, to } = resizedSpan({ from: 600, to: 720 }, end, minuteOf(pointer), 15)
+    expect(`${timeText(from)}-${timeText(to)}`).toBe(expected)
   })
 })
 

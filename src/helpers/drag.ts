@@ -29,6 +29,14 @@ export function movedStart(top: Minute, duration: Minute, unit: Minute): Minute 
   return within(Math.round(top / unit) * unit, 0, Math.max(latest, 0))
 }
 
+/** One end drawn to a minute: the nearest unit that leaves the span one of them long. */
+export function resizedSpan({ from, to }: Span, end: 'from' | 'to', minute: Minute, unit: Minute): Span {
+  const line = Math.round(minute / unit) * unit
+  return end === 'from'
+    ? { from: within(line, 0, to - unit), to }
+    : { from, to: within(line, from + unit, dayLength) }
+}
+
 /** The day column under the pointer; beside the days the nearest one. Takes the columns' left edges, ascending. */
 export function columnAt(x: number, leftEdges: readonly number[]): number {
   return Math.max(

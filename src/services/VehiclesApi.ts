@@ -133,6 +133,9 @@ export type VehicleQuery = {
   to: string
 }
 
+/** What holds any vehicle between two moments, "yyyy-MM-dd HH:mm". */
+type Window = { from: string; to: string }
+
 const pathOf = (...parts: (number | string)[]) => requestPath('vehicles', ...parts)
 const made = { isOptional: false }
 /** A refusal may name lessons that the user is asked about, as `params.overlapIds`. */
@@ -180,6 +183,15 @@ export const VehiclesApi = {
   updateService: (id: number, service: number, body: ServiceForm) =>
     ApiClient.put<ServiceRecord>(pathOf(id, 'services', service), body, asked),
   deleteService: (id: number, service: number) => ApiClient.delete(pathOf(id, 'services', service)),
+
+  getAllVehiclesReservations: (params: Window) =>
+    ApiClient.get<(ReservationRecord & { vehicleId: number })[]>('/vehicles/reservations', { params }),
+  /** Each as its part within the window, with its whole period in `labelFrom` and `labelTo`. */
+  getAllVehiclesServices: (params: Window) =>
+    ApiClient.get<(ServiceRecord & { vehicleId: number; labelFrom: string; labelTo: string })[]>(
+      '/vehicles/services',
+      { params },
+    ),
 
   loadReservations: (id: number, params: { from?: string; to?: string }) =>
     ApiClient.get<ReservationRecord[]>(pathOf(id, 'reservations'), { params }),

@@ -1,4 +1,4 @@
-import { useSubmit } from '@/composables/useSubmit'
+import { useInstantChange } from '@/composables/useInstantChange'
 import { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { showConfirm } from '@/helpers/NativeDialogs'
 import { isHoliday } from '@/helpers/PublicHolidays'
@@ -21,18 +21,10 @@ export function useMoveAppointment() {
   const calendar = useCalendarStore()
   const main = useMainStore()
 
-  const { submit } = useSubmit({
-    send: ({ id }: AppointmentEntity, start: string) => AppointmentsApi.drag_n_drop({ id: id!, start }),
-    // A change of another field by somebody else may have brought the old time back in the meantime.
-    done: ({ isAvailableForEvaluation }, { id }, start) =>
-      AppointmentEntity.update(id!, { start, isAvailableForEvaluation }),
-    failed: (refusal, { id, start: before }, start) => {
-      // Others may have moved or deleted it in the meantime: then theirs holds.
-      AppointmentEntity.update((row) => row.id === id && row.start === start, { start: before })
-      const message = refusal?.data.message ?? t('label.something_gone_wrong')
-      main.toggleErrorBottomSheet({ ...refusal?.data, message, status: 'show' })
-    },
-    tell: () => {},
+  const { change } = useInstantChange(AppointmentEntity, {
+    send: ({ id }, { start }) => AppointmentsApi.drag_n_drop({ id: id!, start: start! }),
+    answered: ({ isAvailableForEvaluation }) => ({ isAvailableForEvaluation }),
+    tell: main.tellInSheet,
   })
 
   return async function move(held: AppointmentEntity, start: string) {
@@ -49,9 +41,8 @@ export function useMoveAppointment() {
     }
     if (clearsEvaluation && !(await showConfirm(question))) return
 
-    AppointmentEntity.update(id, { start })
     grid.loadingEvent = id
-    const isMoved = await submit(event, start)
+    const isMoved = await change(event, { start })
     grid.loadingEvent = 0
     if (isMoved && clearsEvaluation) await appointments.clearEvaluation(id)
   }

@@ -9,7 +9,13 @@ export const vehicles: RouteRecordRaw[] = [
     () => import('./overview/Vehicles.vue'),
     administrator,
   ),
-  frame('/vehicles/calendar', 'vehicles.calendar', 'route.vehiclesCalendar', NotBuiltYet, administrator),
+  frame(
+    '/vehicles/calendar',
+    'vehicles.calendar',
+    'route.vehiclesCalendar',
+    () => import('./calendar/VehiclesCalendar.vue'),
+    administrator,
+  ),
   {
     ...frame(
       '/vehicles/overview/:id',
