@@ -8,9 +8,9 @@ const dialog = (page: Page) => page.getByRole('dialog').last()
 const inDialog = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
 const license = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(`^${name}\\b`) })
 async function pick(page: Page, key: string, option: string | RegExp) {
-  await dialog(page)
-    .getByRole('combobox', { name: de(key) })
-    .press('ArrowDown')
+  const choice = dialog(page).getByRole('combobox', { name: de(key) })
+  await expect(choice).toBeEnabled()
+  await choice.press('ArrowDown')
   await page.getByRole('option', { name: option, exact: true }).click()
 }
 const amount = (page: Page, key: string) => page.getByRole('textbox', { name: de(key), exact: true })
@@ -185,8 +185,9 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   await expect(rows).toHaveCount(8)
 })
 
-test('what the school sells besides can be billed', async ({ page, school }) => {
-  const refusal = { status: 422, body: { message: 'Gesperrt', errors: { price: ['Zu teuer'] } } }
+const refusal = { status: 422, body: { message: 'Gesperrt', errors: { price: ['Zu teuer'] } } }
+
+test('a learning material can be billed to students of its price list', async ({ page, school }) => {
   await signIn(page, 'admin')
   await page.goto('/price-lists/1')
   await button(page, 'btn.new_learning_material').click()
@@ -201,19 +202,6 @@ test('what the school sells besides can be billed', async ({ page, school }) => 
     '1.234,50 €',
   )
 
-  await page.goto('/service-templates')
-  await button(page, 'label.create').click()
-  await dialog(page).getByLabel(de('label.description')).fill('Ferienfahrschule')
-  await dialog(page).getByLabel(de('label.cost')).fill('1.234,5')
-  await pick(page, 'label.tax_rate', '19%')
-  await school.fail({ method: 'POST', path: '/student-service-templates', ...refusal })
-  await inDialog(page, 'btn.save').click()
-  await expect(dialog(page).getByText('Zu teuer')).toBeVisible()
-  await inDialog(page, 'btn.save').click()
-  await expect(page.getByRole('row').nth(1)).toContainText('1.234,50 €')
-  const sent = await school.requests('POST /student-service-templates')
-  expect(sent.at(-1)?.body).toMatchObject({ id: null, price: 1234.5, taxRate: 19, licenseId: null })
-
   await page.goto('/students/2/finances')
   await expect(page.getByText(de('label.history'), { exact: true })).toBeVisible()
   if (isPhone(page)) await button(page, 'label.actions').click()
@@ -221,6 +209,30 @@ test('what the school sells besides can be billed', async ({ page, school }) => 
   await pick(page, 'form.licence', /^B/)
   await pick(page, 'label.products', /Simulator für daheim/)
   await expect(dialog(page).getByLabel(de('form.amount'))).toHaveValue('1.234,50')
+})
+
+test('a service template can be billed to students of its licence', async ({ page, school }) => {
+  await signIn(page, 'admin')
+  await page.goto('/service-templates')
+  await button(page, 'label.create').click()
+  await dialog(page).getByLabel(de('label.description')).fill('Ferienfahrschule')
+  await dialog(page).getByLabel(de('label.cost')).fill('1.234,5')
+  await pick(page, 'label.tax_rate', '19%')
+  await pick(page, 'label.license', 'B')
+  await school.fail({ method: 'POST', path: '/student-service-templates', ...refusal })
+  await inDialog(page, 'btn.save').click()
+  await expect(dialog(page).getByText('Zu teuer')).toBeVisible()
+  await inDialog(page, 'btn.save').click()
+  await expect(page.getByRole('row').nth(1)).toContainText('1.234,50 €')
+  const sent = await school.requests('POST /student-service-templates')
+  expect(sent.at(-1)?.body).toMatchObject({ id: null, price: 1234.5, taxRate: 19, licenseId: 1 })
+
+  await page.goto('/students/2/invoices')
+  await button(page, 'btn.new_service').click()
+  await pick(page, 'label.description', /Ferienfahrschule/)
+  await expect(dialog(page).getByLabel(de('label.cost'))).toHaveValue('1.234,50')
+  await inDialog(page, 'btn.save').click()
+  await expect(page.getByRole('main').getByText('Ferienfahrschule')).toBeVisible()
 })
 
 test('a licence for the learning platform costs credits, and gives them back', async ({ page, join }) => {
