@@ -31,7 +31,7 @@ export interface MonthStatistics {
 export interface ExamStatisticsFilters {
   /** The ends of a period, or one day. */
   dates?: readonly Day[]
-  licensesGroups?: readonly string[]
+  licensesGroups?: readonly (number | string)[]
   licenses?: readonly number[]
   teachers?: readonly number[]
 }

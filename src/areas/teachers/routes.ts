@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { anyId } from '@/helpers/query'
-import { administrator, frame, NotBuiltYet, page, staff } from '@/router/page'
+import { administrator, frame, page, staff } from '@/router/page'
 
 export const teachers: RouteRecordRaw[] = [
   frame(
@@ -35,5 +35,11 @@ export const teachers: RouteRecordRaw[] = [
       ),
     ],
   },
-  frame('/exam-statistics', 'exam-statistics', 'route.examStatistics', NotBuiltYet, administrator),
+  frame(
+    '/exam-statistics',
+    'exam-statistics',
+    'route.examStatistics',
+    () => import('./exam-statistics/ExamStatistics.vue'),
+    administrator,
+  ),
 ]

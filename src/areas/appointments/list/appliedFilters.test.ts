@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { LessonType, License } from '@/entities'
+import { withoutFilter } from '@/helpers/filters'
 import { I18n } from '@/locales/I18n'
 import type { AppointmentsFilters } from '@/services/AppointmentsApi'
-import { appliedFilters, generateFileName, withoutFilter } from './appliedFilters'
+import { appliedFilters, generateFileName } from './appliedFilters'
 
 beforeEach(() => {
   I18n.install('de', {

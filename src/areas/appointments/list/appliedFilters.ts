@@ -1,17 +1,14 @@
 import { LessonType } from '@/entities/LessonType'
 import { License } from '@/entities/License'
 import { dayText } from '@/helpers/days'
+import type { AppliedFilter as Applied } from '@/helpers/filters'
 import { t, tCount } from '@/locales/I18n'
 import type { AppointmentsFilters } from '@/services/AppointmentsApi'
 
 type Names = ReadonlyMap<number, { fullName: string }>
 
 /** One filter in force, as its chip and the name of an exported file say it. */
-export interface AppliedFilter {
-  key: keyof AppointmentsFilters
-  /** Of several values of a filter, the one that the chip stands for. */
-  id?: number
-  text: string
+export interface AppliedFilter extends Applied<AppointmentsFilters> {
   inFileName: string
 }
 
@@ -50,14 +47,3 @@ export function appliedFilters(
 
 export const generateFileName = (applied: readonly AppliedFilter[]) =>
   `Terminübersicht${applied.map(({ inFileName }) => inFileName).join('')}`
-
-/** The filters without the one that a chip stands for. */
-export function withoutFilter(
-  filters: AppointmentsFilters,
-  { key, id }: Pick<AppliedFilter, 'key' | 'id'>,
-): AppointmentsFilters {
-  const values = filters[key]
-  const rest =
-    Array.isArray(values) && id !== undefined ? (values as unknown[]).filter((one) => one !== id) : undefined
-  return { ...filters, [key]: rest }
-}

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { filledIn } from '@/helpers/filters'
 import type { AppointmentsFilters } from '@/services/AppointmentsApi'
 
 /** What the list of all appointments is filtered by, also at the next visit. */
@@ -10,8 +11,7 @@ export const useFiltersStore = defineStore('appointmentsFilters', {
   actions: {
     /** Keeps what was filled in. */
     applyFilters(filters: AppointmentsFilters) {
-      const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value || value === 0)
-      this.filters = Object.fromEntries(Object.entries(filters).filter(([, value]) => isFilled(value)))
+      this.filters = filledIn(filters)
       if (this.filters.startDates) this.datesFilterApplied = true
     },
   },
