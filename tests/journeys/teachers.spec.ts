@@ -30,7 +30,8 @@ test('a new instructor takes over the address of a deleted one, and the calendar
   await expect(card(page, 'Clara Schwarz')).toBeHidden()
 
   await button(page, 'btn.new_teacher').click()
-  await page.locator('input[type=file]')
+  await page
+    .locator('input[type=file]')
     .setInputFiles({ name: 'nora.png', mimeType: 'image/png', buffer: Buffer.from('nora') })
   await field(page, 'form.email').fill(email)
   await field(page, 'form.password').fill('fahrschule')
