@@ -1,8 +1,8 @@
-import type { Payment, Sent } from '@/entities'
+import type { Payment, PaymentCharge, Sent } from '@/entities'
 import { ApiClient, requestPath } from './http'
 
 type Id = number | string
-export type PaymentRecord = Sent<typeof Payment>
+export type PaymentRecord = Omit<Sent<typeof Payment>, 'charges'> & { charges?: Sent<typeof PaymentCharge>[] }
 
 /** Money that the office took. */
 export interface CashPayment {

@@ -1,9 +1,10 @@
-import type { Payment, Payout, Sent, Transaction } from '@/entities'
+import type { Payout, Sent, Transaction } from '@/entities'
 import { ApiClient, requestPath } from './http'
+import type { PaymentRecord } from './SchoolPaymentsApi'
 
 export interface PayoutDetails {
   payout: Sent<typeof Payout>
-  payments: Sent<typeof Payment>[]
+  payments: PaymentRecord[]
   transactions: Sent<typeof Transaction>[]
 }
 

@@ -1,8 +1,8 @@
 /** Shows a month of payments and scrolls through it. */
-import { createApp } from 'vue'
+import { createApp, h, type Component, type VNodeRef } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { VVirtualScroll } from 'vuetify/components'
 import PaymentsTable from '@/areas/payments/income/PaymentsTable.vue'
-import { deleteAllEntities } from '@/entities/core'
 import type { PaymentRecord } from '@/services/SchoolPaymentsApi'
 import { UiTheme } from '@/theme'
 
@@ -21,18 +21,19 @@ const payments = Array.from({ length: 4000 }, (_, index): PaymentRecord => ({
 const place = document.querySelector<HTMLElement>('#list')!
 const frame = () => new Promise<number>(requestAnimationFrame)
 
-function table() {
+function table(component: Component = PaymentsTable) {
   const names = ['students.student.finances', 'payments.view']
   const router = createRouter({
     history: createMemoryHistory(),
     routes: names.map((name) => ({ path: `/${name}/:id`, name, component: {} })),
   })
-  return createApp(PaymentsTable, { payments }).use(UiTheme).use(router)
+  return createApp(component, component === PaymentsTable ? { payments } : {})
+    .use(UiTheme)
+    .use(router)
 }
 
 /** Milliseconds from the answer until the rows are on screen. */
 async function draw() {
-  deleteAllEntities()
   await frame()
   const start = performance.now()
   const app = table()
@@ -45,12 +46,21 @@ async function draw() {
   return time
 }
 
-/** How many frames came late while the list moved by two rows in each; or a list of names alone, the least to be moved. */
+/** The least that can be scrolled when only the rows in sight are drawn. */
+const names: Component = () =>
+  h(
+    VVirtualScroll,
+    { items: payments, itemHeight: 44, renderless: true },
+    {
+      default: ({ item, itemRef }: { item: PaymentRecord; itemRef: VNodeRef }) =>
+        h('p', { ref: itemRef, style: 'height: 44px' }, item.studentName ?? ''),
+    },
+  )
+
+/** How many frames came late while the list moved by two rows in each. */
 async function scroll(list: 'payments' | 'names') {
-  const app = table()
-  if (list === 'payments') app.mount(place)
-  else
-    place.innerHTML = payments.map(({ studentName }) => `<p style="height: 44px">${studentName}</p>`).join('')
+  const app = table(list === 'payments' ? PaymentsTable : names)
+  app.mount(place)
   for (let index = 0; index < 10; index++) await frame()
   let [late, last] = [0, await frame()]
   for (let index = 0; index < 200; index++) {
@@ -60,8 +70,7 @@ async function scroll(list: 'payments' | 'names') {
     if (now - last > 25) late++
     last = now
   }
-  if (list === 'payments') app.unmount()
-  place.replaceChildren()
+  app.unmount()
   return late
 }
 
