@@ -50,29 +50,44 @@ test('a student pays in, and an administrator who looks at the finances sees it'
 test('a withdrawal fills itself from the price list, and nothing is lost when it is refused', async ({
   page,
   school,
+  join,
 }) => {
+  const student = await join('student24')
+  await student.goto('/balance')
+  await expect(student.getByText(de('label.history'), { exact: true })).toBeVisible()
   await signIn(page, 'admin')
-  await openFinances(page, 2)
-  await button(page, 'btn.withdraw').click()
   const dialog = page.getByRole('dialog', { name: de('label.balance') }).last()
-  await dialog.getByLabel(de('form.amount')).fill('1.200,50')
-  await dialog.getByLabel(de('form.note')).fill('Nachzahlung')
+  const product = (name: string) => page.getByRole('option', { name: de(`one_time_product.${name}`) })
+  async function openProducts() {
+    await openFinances(page, 24)
+    await button(page, 'btn.withdraw').click()
+    await dialog.getByLabel(de('form.licence')).press('ArrowDown')
+    await page.getByRole('option').first().click()
+    await dialog.getByLabel(de('label.products'), { exact: true }).press('ArrowDown')
+  }
+
+  await openProducts()
+  await product('basic_amount_partial').click()
+  const sum = dialog.getByLabel(de('form.amount'))
+  await expect(sum).toHaveValue('190,50')
   await school.fail({
     method: 'PUT',
-    path: '/students/2/update-manual-balance',
+    path: '/students/24/update-manual-balance',
     status: 422,
     body: { message: 'Gesperrt' },
   })
   const submit = dialog.getByRole('button', { name: de('label.withdraw'), exact: true })
   await submit.click()
   await expect(page.getByText('Gesperrt')).toBeVisible()
-  await expect(dialog.getByLabel(de('form.amount'))).toHaveValue('1.200,50')
+  await expect(sum).toHaveValue('190,50')
+  await expect(dialog.getByLabel(de('form.note'))).toHaveValue(de('one_time_product.basic_amount_partial'))
   await submit.click()
   await expect(dialog).toBeHidden()
-  await expect(page.getByText('Gesperrt')).toHaveCount(0)
-  await expect(page.getByText('Nachzahlung')).toBeVisible()
-  const { body } = await school.request('PUT /students/2/update-manual-balance')
-  expect(body).toMatchObject({ type: 'manual_withdrawn', amount: 1200.5, productId: null })
+  await expect(student.getByText(de('one_time_product.basic_amount_partial'))).toBeVisible()
+
+  await openProducts()
+  for (const name of ['basic_amount_full', 'basic_amount_partial'])
+    await expect(product(name)).toHaveClass(/disabled/)
 })
 
 test('the history of another student shows nothing of the last one', async ({ page, school }) => {
