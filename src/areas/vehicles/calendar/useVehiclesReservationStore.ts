@@ -20,6 +20,12 @@ export const useVehiclesReservationStore = defineStore('vehiclesReservation', {
     /** The vehicles to which the one in hand can be moved. */
     validVehiclesIds: [] as number[],
   }),
+  actions: {
+    letGo() {
+      this.tempReservationPeriod = null
+      this.validVehiclesIds = []
+    },
+  },
 })
 
 /** What ends at midnight is kept as ending a quarter before, on its own day; nothing remains of the last quarter. */
