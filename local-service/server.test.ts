@@ -145,6 +145,25 @@ test('students see their own lessons, what they may join, and of others only whe
   expect(own.some(({ type }) => type === 'THEORY')).toBe(true)
 })
 
+test('who pays from a balance books only what has a price', async () => {
+  const school = 'prices'
+  const as = await signIn('admin', school)
+  const send = (method: string, path: string, body: object) => ask(method, path, { as, school, body })
+  await send('POST', '/price-categories', { name: 'Sommer', licensesIds: [1] })
+  await send('PATCH', '/local/school', { users: { student5: { priceCategoryId: 3 } } })
+  const lesson = { start: '2030-03-05 10:00:00', duration: 45, teacherId: 1, studentsIds: [5] }
+  const book = () => send('POST', '/appointments/practices', { ...lesson, licenseId: 1, lessonTypeId: 1 })
+  expect(await book()).toMatchObject({
+    status: 422,
+    data: { message: expect.stringContaining('Sommer') as unknown },
+  })
+
+  const products = [{ id: 1, type: 'lesson-type', price: 70 }]
+  const prices = { priceCategoryId: 3, licenseId: 1, isCompleted: true, products }
+  await send('POST', '/prices/save', prices)
+  expect(await book()).toMatchObject({ status: 200, data: { items: [{ cost: 70 }] } })
+})
+
 test('a request that could not be confirmed stays as the student sent it', async () => {
   const school = 'confirm'
   const body = { isCalendarEmpty: true, users: { teacher: { studentCanCreatePractice: false } } }

@@ -101,11 +101,11 @@ const priceOf = (school: School, { priceCategoryId }: Payer, { licenseId, lesson
 export const lessonPriceFor = (school: School, payer: Payer, lesson: Lesson) =>
   Number(priceOf(school, payer, lesson) ?? lessonPrice)
 
-/** Who pays from a balance can't book what the own price list has no price for. */
+/** Who pays from a balance can't book what the own price list has no price for. A request can wait for a list. */
 export function checkPrice(school: School, payer: Payer, lesson: Lesson) {
   const { licenseId, lessonTypeId } = lesson
   const isPriced = pricedLessons(school, licenseId ?? 0).some(({ id }) => id === lessonTypeId)
-  if (!payer.quorvia || !licenseId || !isPriced) return
+  if (!payer.quorvia || !payer.priceCategoryId || !licenseId || !isPriced) return
   const isOffered = offeredLessonTypes(school).some(
     (one) =>
       one.isEnabled &&
@@ -114,10 +114,9 @@ export function checkPrice(school: School, payer: Payer, lesson: Lesson) {
       one.lessonTypeId === lessonTypeId,
   )
   if (isOffered) return
-  const list = priceLists(school).find(({ id }) => id === payer.priceCategoryId)
-  const message = textOf('messages.prices_for_license_missing')
+  const message = textOf('alert.prices_for_license_missing')
     .replace('{licenseName}', find(licenses(school), licenseId).name)
-    .replace('{priceCategory}', list?.name ?? '-')
+    .replace('{priceCategory}', find(priceLists(school), payer.priceCategoryId).name)
   throw new Refusal(422, message)
 }
 
