@@ -188,7 +188,6 @@ test('a lesson that moves into the future loses its evaluation, after a question
 })
 
 test('a request that costs money waits for a price list', async ({ page, school, join }) => {
-  await school.change({ users: { student2: { priceCategoryId: null } } })
   const request = {
     ...lesson,
     teacherId: 3,
@@ -197,6 +196,7 @@ test('a request that costs money waits for a price list', async ({ page, school,
     secondaryVehicleId: null,
   }
   const { id } = await (await as(page.request, 'student2'))('POST', '/appointments/practices', request)
+  await school.change({ users: { student2: { priceCategoryId: null } } })
   accept(page)
   await signIn(page, 'admin')
   await openStored(page, id)

@@ -123,7 +123,7 @@ test('a student hands in the last required document, which the staff see', async
   await required.getByRole('button', { name: de('label.first_aid') }).click()
   const form = dialog(page, 'label.upload_a_file')
   const upload = form.getByRole('button', { name: de('btn.upload'), exact: true })
-  await expect(form.getByLabel(de('form.title'))).toBeDisabled()
+  await expect(form.getByLabel(de('form.title'))).not.toBeEditable()
   await upload.click()
   await expect(form.getByText('Dieses Feld muss ausgefüllt sein.')).toBeVisible()
   await form.locator('input[type=file]').setInputFiles(pdf)

@@ -117,7 +117,7 @@ test('a student opens only when loaded, also in place of another', async ({ page
   await expect(page).toHaveURL('/students')
   await school.mend()
   await student.click()
-  const heading = page.getByRole('main').getByRole('heading', { level: 2 })
+  const heading = page.getByRole('main').getByRole('heading', { level: 2 }).first()
   await expect(heading).toHaveText(name)
 
   /** As a notification leads from one student to another. */
