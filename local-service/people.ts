@@ -287,6 +287,14 @@ export function seedPeople(size: SchoolSize) {
       unreadNotificationsCount: 2,
       linkedAccounts: [],
     }),
+    createAccount({
+      username: 'admin2',
+      type: 'school-administrator',
+      id: 2,
+      userId: 5,
+      firstName: 'Thomas',
+      lastName: 'Brandt',
+    }),
   ]
   const parents: Account[] = [
     createAccount({

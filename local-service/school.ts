@@ -83,7 +83,7 @@ const record: SchoolRecord = {
   hasInsights: true,
   subscriptionPlan: 'credit_based',
   credits: 42,
-  administratorsUsersIds: [1],
+  administratorsUsersIds: [1, 5],
   email: 'info@nordlicht.example',
   instagramLink: 'https://example.com/nordlicht',
 }

@@ -1,8 +1,7 @@
-import { dateTimeOf } from '@/helpers/days'
+import { parseISO } from 'date-fns'
 import { Entity, belongsTo, clientKey, number, text, value } from './core'
 
-/** As the service writes it: both are sorted as texts. */
-const now = () => dateTimeOf(new Date())
+const now = () => new Date().toISOString()
 
 export class ChatMessage extends Entity('chatMessages', {
   /** Made here: a message is on screen before the service has it. */
@@ -15,4 +14,9 @@ export class ChatMessage extends Entity('chatMessages', {
   state: text('loading'),
   createdAt: value<string>(now),
   updatedAt: value<string>(now),
-}) {}
+}) {
+  /** Milliseconds: the service and this device write their times in different forms. */
+  get time() {
+    return parseISO(this.createdAt).getTime()
+  }
+}

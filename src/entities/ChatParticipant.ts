@@ -1,6 +1,6 @@
-import { Entity, text } from './core'
+import { Entity, text, value } from './core'
 import { id, optional } from './shared'
-import { viewer } from './viewer'
+import { viewer, type UserType } from './viewer'
 
 /** Someone to write to. */
 export class ChatParticipant extends Entity(
@@ -10,9 +10,9 @@ export class ChatParticipant extends Entity(
     avatar: optional(),
     firstName: text(),
     lastName: text(),
-    type: text('school-administrator'),
+    type: value<UserType>('school-administrator'),
   },
-  { key: 'userId', state: () => ({ loading: false, searchText: '' }) },
+  { key: 'userId' },
 ) {
   get online() {
     return viewer.isOnline(this.userId)

@@ -1,12 +1,15 @@
+import { parseISO } from 'date-fns'
 import { PaginationState } from '@/helpers/PaginationState'
 import { ChatMessage } from './ChatMessage'
 import { ChatParticipant } from './ChatParticipant'
 import { Entity, clientKey, hasMany, text } from './core'
 import { count, id, ids, optional } from './shared'
-import { viewer } from './viewer'
+import { viewer, type UserType } from './viewer'
 
-interface Partner {
+/** The other person of a conversation. */
+export interface Partner {
   userId: number
+  type: UserType
   firstName: string
   lastName: string
   avatar: string | null
@@ -30,7 +33,7 @@ export class ChatRoom extends Entity(
     createdAt: optional(),
     messages: hasMany('chatMessages', 'roomId'),
   },
-  { state: () => ({ loading: false, pagination: new PaginationState({ perPage: 50 }) }), relations: [] },
+  { state: () => ({ pagination: new PaginationState({ perPage: 50 }) }), relations: [] },
 ) {
   /** To everyone but its administrators, the school is one party. */
   private get isWithSchool() {
@@ -39,6 +42,11 @@ export class ChatRoom extends Entity(
 
   get lastMessage() {
     return ChatMessage.find(this.lastMessageId)
+  }
+
+  /** When something last happened in it, in milliseconds. */
+  get time() {
+    return this.lastMessage?.time ?? (this.createdAt ? parseISO(this.createdAt).getTime() : 0)
   }
 
   get image() {

@@ -174,7 +174,7 @@ it.each([
 it('shows a conversation with the school under the name of the other side', () => {
   const room = new ChatRoom({
     schoolId: 1,
-    conversationPartner: { userId: 5, firstName: 'Ada', lastName: 'Byron', avatar: null },
+    conversationPartner: { userId: 5, type: 'student', firstName: 'Ada', lastName: 'Byron', avatar: null },
   })
   signIn('student', { name: 'Fahrschule Nord' })
   expect(room.fullTitle).toBe('Fahrschule Nord')
@@ -182,11 +182,13 @@ it('shows a conversation with the school under the name of the other side', () =
   expect(room.fullTitle).toBe('Ada Byron')
 })
 
-it('keeps an own message before the answer that follows it', () => {
+it('keeps an own message before the answer that follows it, in whatever form its time comes', () => {
   vi.useFakeTimers({ now: new Date(2026, 11, 23, 14, 0) })
-  const { createdAt } = new ChatMessage({ message: 'Passt 15 Uhr?' })
+  const own = new ChatMessage({ message: 'Passt 15 Uhr?' })
   vi.useRealTimers()
-  expect(createdAt < '2026-12-23 14:05:00' && createdAt > '2026-12-23 13:55:00').toBe(true)
+  const answer = (createdAt: string) => new ChatMessage({ createdAt }).time - own.time
+  expect(answer('2026-12-23 14:05:00')).toBe(300_000)
+  expect(answer(new Date(2026, 11, 23, 14, 5).toISOString())).toBe(300_000)
 })
 
 describe('notifications', () => {

@@ -1,5 +1,6 @@
 import type { Sent, StudentHistoryEntry } from '@/entities'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
+import type { MessageRecord, RoomRecord } from '@/services/MessengerApi'
 
 interface Balance {
   balance: number
@@ -8,21 +9,6 @@ interface Balance {
 
 /** An appointment as everybody in the school is told of it. */
 export type BroadcastAppointment = AppointmentRecord & { studentsCount?: number }
-
-export interface MessageRecord {
-  id: string
-  roomId: string
-  userId: number
-  message: string
-  createdAt: string
-}
-
-export interface RoomRecord {
-  id: string
-  schoolId: number | null
-  participantsIds: number[]
-  lastMessage?: MessageRecord | null
-}
 
 /** What the service tells the whole school about its appointments. */
 export const AppointmentRealtimeEvents = [

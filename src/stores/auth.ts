@@ -92,10 +92,14 @@ export const useAuthStore = defineStore('auth', {
     async loadAuthUser() {
       try {
         if (!this.authToken) return false
+        const before = this.authUser?.unSeenMessagesCount
         const answer = await UserApi.load()
         if (!answer) return false
+        const unSeenMessagesCount = this.authUser?.unSeenMessagesCount
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
-        this.authUser = answer.data
+        // Messages that came or were read meanwhile are news to the answer.
+        const isNewer = this.authUser && unSeenMessagesCount !== before
+        this.authUser = isNewer ? { ...answer.data, unSeenMessagesCount } : answer.data
         if (answer.data.linkedAccounts) storage.set('otherAccounts', answer.data.linkedAccounts)
         return true
       } finally {

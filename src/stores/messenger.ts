@@ -6,8 +6,19 @@ export const useMessengerStore = defineStore('messenger', {
     isSideBarMini: storage.flag('isSideBarMini'),
     /** User ids of the people who are on the school's presence channel now. */
     onlineParticipantsIds: new Set<number>(),
+    /** Rooms that began on this device, and the service's rooms that took their place. */
+    replacedRooms: {} as Record<string, string>,
   }),
+  getters: {
+    currentId:
+      ({ replacedRooms }) =>
+      (roomId: string) =>
+        replacedRooms[roomId] ?? roomId,
+  },
   actions: {
+    replaceRoom(local: string, room: string) {
+      this.replacedRooms[local] = room
+    },
     toggleSideBar() {
       this.isSideBarMini = !this.isSideBarMini
       storage.set('isSideBarMini', this.isSideBarMini)

@@ -1,33 +1,25 @@
-import { useRoute, useRouter } from 'vue-router'
 import { ChatMessage, ChatParticipant, ChatRoom, Snackbar } from '@/entities'
 import { t } from '@/locales/I18n'
-import type { MessageRecord, RoomRecord } from '@/realtime/events'
-import { MessengerApi } from '@/services/MessengerApi'
+import type { MessageRecord, RoomRecord } from '@/services/MessengerApi'
 import { useAuthStore } from '@/stores/auth'
 import { useMessengerStore } from '@/stores/messenger'
 import { snackbar } from '@/composables/snackbar'
 import { useChannel, usePresence } from '@/composables/useChannel'
+import { loadParticipants, loadRoom, storeRooms } from './rooms'
+import { useMessenger } from './useMessenger'
 
 /** Keeps conversations current and tells of new messages while any page of the frame is shown. */
 export function useMessengerEvents() {
-  const route = useRoute()
-  const router = useRouter()
   const auth = useAuthStore()
   const messenger = useMessengerStore()
+  const { activeRoomId } = useMessenger()
   const { userId, schoolId } = auth.currentUser!
+  /** A first message comes with its room, by itself, or both. */
+  const heard = new Set<string>()
 
-  const isOpen = (roomId: string) => route.name === 'messenger' && route.query.r === roomId
-
-  async function participant(id: number) {
-    if (!ChatParticipant.find(id)) {
-      const answer = await MessengerApi.loadParticipant(id).catch(console.error)
-      if (answer) ChatParticipant.insert(answer.data)
-    }
-    return ChatParticipant.find(id)
-  }
-
-  async function announce({ userId, message, roomId }: MessageRecord) {
-    const sender = await participant(userId)
+  async function messageNotification({ userId, message }: MessageRecord) {
+    await loadParticipants([userId])
+    const sender = ChatParticipant.find(userId)
     if (!sender) return
     snackbar.show({
       type: Snackbar.TOAST,
@@ -37,39 +29,44 @@ export function useMessengerEvents() {
       position: { left: false, right: true, top: true, bottom: false },
       timeout: 6000,
     })
-    auth.userUpdate({ unSeenMessagesCount: (auth.authUser?.unSeenMessagesCount ?? 0) + 1 })
-    const room = ChatRoom.find(roomId)
-    if (room) ChatRoom.update(roomId, { unSeenMessagesCount: room.unSeenMessagesCount + 1 })
   }
 
   async function storeNewMessage(message: MessageRecord) {
-    ChatMessage.insert(message)
-    ChatRoom.update(message.roomId, { lastMessageId: message.id })
-    if (!isOpen(message.roomId)) await announce(message)
+    if (heard.has(message.id)) return
+    heard.add(message.id)
+    const isKnown = ChatMessage.find(message.id) !== null
+    ChatMessage.merge(message)
+    const isUnseen = message.userId !== userId && activeRoomId.value !== message.roomId
+    if (isUnseen) auth.userUpdate({ unSeenMessagesCount: (auth.authUser?.unSeenMessagesCount ?? 0) + 1 })
+
+    const room = ChatRoom.find(message.roomId)
+    // What the service says of a room counts the message already.
+    if (!room) void loadRoom(message.roomId)
+    else
+      ChatRoom.update(room.id, {
+        ...((room.lastMessage?.time ?? 0) <= ChatMessage.find(message.id)!.time && {
+          lastMessageId: message.id,
+        }),
+        ...(isUnseen && !isKnown && { unSeenMessagesCount: room.unSeenMessagesCount + 1 }),
+      })
+    if (isUnseen) await messageNotification(message)
   }
 
-  /** A conversation that began on this device gets the room that the service has made for it. */
-  async function storeNewRoom(room: RoomRecord) {
-    const local = ChatRoom.query()
-      .where('createdAt', null)
-      .where(({ schoolId, conversationPartner }) =>
-        room.schoolId
-          ? schoolId === room.schoolId
-          : room.participantsIds.includes(conversationPartner?.userId ?? NaN),
-      )
-      .first()
-    if (local) {
-      ChatRoom.delete(local.id)
-      if (isOpen(local.id)) await router.push({ name: 'messenger', query: { r: room.id } })
-    }
-    await Promise.all(room.participantsIds.map(participant))
-    ChatRoom.insert(room)
-    if (room.lastMessage) await storeNewMessage(room.lastMessage)
+  async function storeNewRoom({ lastMessage, ...room }: RoomRecord) {
+    // It may have been loaded for a message that was faster; then its figures are newer.
+    const isKnown = () => Boolean(ChatRoom.find(room.id)?.createdAt)
+    const fresh = { ...room, lastMessageId: null, unSeenMessagesCount: 0 }
+    if (!isKnown()) storeRooms([fresh])
+    if (lastMessage) void storeNewMessage(lastMessage)
+    await loadParticipants(room.participantsIds)
+    // Now its partner has a name.
+    const { schoolId, participantsIds, createdAt, conversationPartner } = room
+    storeRooms([{ id: room.id, schoolId, participantsIds, createdAt, conversationPartner }])
   }
 
   useChannel(`user.${userId}`)
-    .listen('ChatRoomCreated', ({ room }) => storeNewRoom(room))
-    .listen('ChatMessageCreated', ({ message }) => storeNewMessage(message))
+    .listen('ChatRoomCreated', ({ room }) => void (room && storeNewRoom(room)))
+    .listen('ChatMessageCreated', ({ message }) => void (message && storeNewMessage(message)))
 
   usePresence<{ userId: number }>(`school-channel.${schoolId}`, {
     here: (members) => messenger.setOnline(members.map((member) => member.userId)),
