@@ -1,4 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { frame, NotBuiltYet } from '@/router/page'
+import { frame } from '@/router/page'
 
-export const messenger: RouteRecordRaw[] = [frame('/messenger', 'messenger', 'route.messenger', NotBuiltYet)]
+export const messenger: RouteRecordRaw[] = [
+  frame('/messenger', 'messenger', 'route.messenger', () => import('./Messenger.vue')),
+]
