@@ -193,7 +193,7 @@ export const VehiclesApi = {
       { params },
     ),
 
-  loadReservations: (id: number, params: { from?: string; to?: string }) =>
+  loadReservations: (id: number, params: { from: string | null; to: string | null }) =>
     ApiClient.get<ReservationRecord[]>(pathOf(id, 'reservations'), { params }),
   getReservation: (id: number, reservation: number) =>
     ApiClient.get<ReservationRecord>(pathOf(id, 'reservations', reservation)),
@@ -206,7 +206,7 @@ export const VehiclesApi = {
 
   loadExpenses: (
     id: number,
-    params: { serviceAppointmentId?: number | null; types?: string[]; dates?: string[] },
+    params: { serviceAppointmentId?: number | null; types?: string[]; dates?: readonly string[] },
   ) => ApiClient.get<ExpenseRecord[]>(pathOf(id, 'expenses'), { params }),
   getExpense: (id: number, expense: number) => ApiClient.get<ExpenseRecord>(pathOf(id, 'expenses', expense)),
   storeExpense: (id: number, body: ExpenseForm) =>

@@ -28,21 +28,51 @@ export const vehicles: RouteRecordRaw[] = [
       },
     ),
     children: [
-      page('mileage', 'vehicles.vehicle.mileage', 'route.vehicleMileage', NotBuiltYet, {
-        parent: 'vehicles.vehicle',
-      }),
-      page('fueling', 'vehicles.vehicle.fueling', 'route.vehicleFueling', NotBuiltYet, {
-        parent: 'vehicles.vehicle',
-      }),
-      page('service', 'vehicles.vehicle.service', 'route.vehicleService', NotBuiltYet, {
-        parent: 'vehicles.vehicle',
-      }),
-      page('reservations', 'vehicles.vehicle.reservations', 'route.vehicleReservations', NotBuiltYet, {
-        parent: 'vehicles.vehicle',
-      }),
-      page('expenses', 'vehicles.vehicle.expenses', 'route.vehicleExpenses', NotBuiltYet, {
-        parent: 'vehicles.vehicle',
-      }),
+      page(
+        'mileage',
+        'vehicles.vehicle.mileage',
+        'route.vehicleMileage',
+        () => import('./usage/VehicleMileage.vue'),
+        {
+          parent: 'vehicles.vehicle',
+        },
+      ),
+      page(
+        'fueling',
+        'vehicles.vehicle.fueling',
+        'route.vehicleFueling',
+        () => import('./usage/VehicleFueling.vue'),
+        {
+          parent: 'vehicles.vehicle',
+        },
+      ),
+      page(
+        'service',
+        'vehicles.vehicle.service',
+        'route.vehicleService',
+        () => import('./service/VehicleService.vue'),
+        {
+          parent: 'vehicles.vehicle',
+        },
+      ),
+      page(
+        'reservations',
+        'vehicles.vehicle.reservations',
+        'route.vehicleReservations',
+        () => import('./reservations/VehicleReservations.vue'),
+        {
+          parent: 'vehicles.vehicle',
+        },
+      ),
+      page(
+        'expenses',
+        'vehicles.vehicle.expenses',
+        'route.vehicleExpenses',
+        () => import('./expenses/VehicleExpenses.vue'),
+        {
+          parent: 'vehicles.vehicle',
+        },
+      ),
     ],
   },
 ]

@@ -47,8 +47,10 @@ export function useVehicleRecords<Row extends { id: number }>(
     done(_, record) {
       rows.value = rows.value.filter(({ id }) => id !== record.id)
       EventBus.emit(`${kind}-deleted`, { vehicleId, record })
+      // What can be deleted now, the service knows.
+      refresh()
     },
   })
 
-  return { rows, loading, failed, load, refresh, remove, isRemoving: ({ id }: Row) => isBusyWith(id) }
+  return { rows, loading, failed, load, remove, isRemoving: ({ id }: Row) => isBusyWith(id) }
 }
