@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { administrator, frame, NotBuiltYet, page } from '@/router/page'
+import { administrator, frame, page } from '@/router/page'
 
 export const vehicles: RouteRecordRaw[] = [
   frame(
