@@ -1,9 +1,9 @@
 /**
  * What the hand feels in a full calendar: for how long the page answers nothing while an appointment is dragged over 400
- * others, and while a colleague copies the weeks of all instructors.
+ * others or to another vehicle, and while a colleague copies the weeks of all instructors.
  */
 import { addDays, format, getISOWeek, getISOWeekYear, startOfISOWeek } from 'date-fns'
-import { chromium } from 'playwright'
+import { chromium, type Locator } from 'playwright'
 import { build, preview } from 'vite'
 import { launchOptions } from '../scripts/browser.mjs'
 
@@ -73,30 +73,32 @@ function tell(what: string, silences: number[]) {
   if (ms > limit) process.exitCode = 1
 }
 
-/** On a box in the middle of the grid, at its upper left. */
-const { x, y } = await boxes.evaluateAll((all) => {
-  // The grid opens at the present hour, which may be at night.
-  all[Math.floor(all.length / 2)]!.scrollIntoView({ block: 'center', inline: 'center' })
-  const places = all.map((box) => box.getBoundingClientRect())
-  const { left, top } = places.find(({ left, top }) => left > 700 && top > 300 && top < 600)!
-  return { x: left + 5, y: top + 20 }
-})
-const dragging: number[] = []
-for (let round = 0; round < rounds; round++) {
-  await page.mouse.move(x, y)
-  dragging.push(
-    await silence(async () => {
-      await page.mouse.down()
-      for (let step = 1; step <= 100; step++)
-        await page.mouse.move(x + 3 * step, y + 200 * Math.sin(step / 10))
-    }),
-  )
-  // Back where it was, so that nothing is sent.
-  await page.mouse.move(x, y)
-  await page.mouse.up()
-  await page.waitForTimeout(500)
+/** Takes a box in the middle of the window over all others, and back where it was, so that nothing is sent. */
+async function drag(boxes: Locator) {
+  const { x, y } = await boxes.evaluateAll((all) => {
+    // The grid opens at the present hour, which may be at night.
+    all[Math.floor(all.length / 2)]!.scrollIntoView({ block: 'center', inline: 'center' })
+    const places = all.map((box) => box.getBoundingClientRect())
+    const { left, top } = places.find(({ left, top }) => left > 700 && top > 300 && top < 600)!
+    return { x: left + 5, y: top + 20 }
+  })
+  const dragging: number[] = []
+  for (let round = 0; round < rounds; round++) {
+    await page.mouse.move(x, y)
+    dragging.push(
+      await silence(async () => {
+        await page.mouse.down()
+        for (let step = 1; step <= 100; step++)
+          await page.mouse.move(x + 3 * step, y + 200 * Math.sin(step / 10))
+      }),
+    )
+    await page.mouse.move(x, y)
+    await page.mouse.up()
+    await page.waitForTimeout(500)
+  }
+  tell(`dragging over ${await boxes.count()} boxes`, dragging)
 }
-tell(`dragging over ${await boxes.count()} boxes`, dragging)
+await drag(boxes)
 
 let copies = 0
 const copying: number[] = []
@@ -118,6 +120,12 @@ for (let round = 0; round < rounds; round++)
     }),
   )
 tell(`${copies} appointments that a colleague copies`, copying)
+
+await page.goto(`${url}vehicles/calendar`)
+const lessons = page.locator('[data-vehicle] .vehicle-appointment')
+await lessons.nth(100).waitFor({ state: 'attached' })
+await page.waitForTimeout(1000)
+await drag(lessons)
 
 await browser.close()
 await server.close()

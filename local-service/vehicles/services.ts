@@ -35,7 +35,16 @@ export const services = records((school): Service[] =>
     .map((service, index) => ({ ...service, id: index + 1 })),
 )
 
-export const reservations = records((): Reservation[] => [])
+/** In a large school, instructors hold most of the vehicles in the evening. */
+export const reservations = records((school): Reservation[] =>
+  school.size === 'large'
+    ? school.teachers.slice(0, 40).map(({ id, fullName }) => ({
+        ...{ id, vehicleId: id, teacherId: id, teacherName: fullName },
+        from: `${day(0)} 19:00:00`,
+        to: `${day(0)} 21:00:00`,
+      }))
+    : [],
+)
 
 /** The next one, or the one that is under way. */
 export function nextService(school: School, vehicleId: number) {

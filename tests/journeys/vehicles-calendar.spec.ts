@@ -90,13 +90,6 @@ test.describe('with a mouse', () => {
 
   const bar = (page: Page) => page.locator('[data-reservation]')
 
-  async function reserving(page: Page, school: { start: (changes: object) => Promise<unknown> }) {
-    await school.start({ isCalendarEmpty: true })
-    await signIn(page, 'admin')
-    await open(page)
-    await page.getByLabel(de('label.reservation'), { exact: true }).click()
-  }
-
   /** Presses at one time of a vehicle's row and releases at another. */
   async function drag(page: Page, [id, from]: [number, number], [otherId, to]: [number, number]) {
     const pointOf = async (vehicle: number, hour: number) => {
@@ -112,7 +105,13 @@ test.describe('with a mouse', () => {
   }
 
   test('a reservation is drawn to the end of the day, moved and shortened', async ({ page, school }) => {
-    await reserving(page, school)
+    await school.start({ isCalendarEmpty: true })
+    const ask = await as(page.request, 'admin')
+    const service = { dateFrom: day, timeFrom: '17:30', dateTo: day, timeTo: '19:00', notes: '' }
+    await ask('POST', '/vehicles/2/services', service)
+    await signIn(page, 'admin')
+    await open(page)
+    await page.getByLabel(de('label.reservation'), { exact: true }).click()
     await page.locator('.scroller').evaluate((one) => one.scrollTo({ left: 9999, behavior: 'instant' }))
     await drag(page, [2, 22.05], [2, 23.98])
     const dialog = page.getByRole('dialog')
@@ -130,6 +129,10 @@ test.describe('with a mouse', () => {
     await expect
       .poll(async () => (await sent()).map(({ body }) => [body.timeFrom, body.timeTo]))
       .toEqual([['21:00', '22:45']])
+
+    await drag(page, [1, 21.5], [2, 18.5])
+    await expect(row(page, 1).locator(bar(page))).toBeVisible()
+    expect(await sent()).toHaveLength(1)
 
     // Its end stops a quarter after its start; a trembling click changes nothing and opens it.
     const end = (await bar(page).locator('[data-end="to"]').boundingBox())!

@@ -4,23 +4,17 @@ import { useLoad } from '@/composables/useLoad'
 import { AppointmentEntity, Reservation, ServiceAppointment, VehicleEntity } from '@/entities'
 import type { Day } from '@/helpers/days'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
+import { together } from '@/services/together'
 import { VehiclesApi } from '@/services/VehiclesApi'
 import { useVehiclesCalendarStore } from './useVehiclesCalendarStore'
 
-async function readDay(day: Day) {
+function readDay(day: Day) {
   const window = { from: `${day} 00:00`, to: `${day} 23:59` }
-  const [lessons, reservations, services] = await Promise.all([
-    AppointmentsApi.load({ from: day, to: day, type: ['PRACTICE'] }),
-    VehiclesApi.getAllVehiclesReservations(window),
-    VehiclesApi.getAllVehiclesServices(window),
-  ])
-  return (
-    lessons &&
-    reservations &&
-    services && {
-      data: { lessons: lessons.data, reservations: reservations.data, services: services.data },
-    }
-  )
+  return together({
+    lessons: AppointmentsApi.load({ from: day, to: day, type: ['PRACTICE'] }),
+    reservations: VehiclesApi.getAllVehiclesReservations(window),
+    services: VehiclesApi.getAllVehiclesServices(window),
+  })
 }
 
 /** Reads the day that is shown, and the vehicles once. */
