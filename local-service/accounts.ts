@@ -3,6 +3,7 @@ import type { LinkedAccount } from '../src/services/UserApi'
 import { refuse, type Answers, type Request } from './answers'
 import { examsRequired } from './education-progress'
 import type { Account } from './people'
+import { offices } from './reference-data'
 import type { School } from './school'
 
 /** Everyone who can sign in, known by `userId`: an `id` is unique among people of one kind alone. */
@@ -50,7 +51,11 @@ export const accounts: Answers = {
   'POST /logout': ({ user, token }) => endSession(user, token),
   'GET /user': ({ school, user }) => {
     const student = school.students.find((one) => one === user)
-    return student ? { ...student, licensesRequirements: examsRequired(school, student) } : user
+    if (student) return { ...student, licensesRequirements: examsRequired(school, student) }
+    const teacher = school.teachers.find((one) => one === user)
+    return teacher
+      ? { ...teacher, officeAddress: offices(school).find(({ id }) => id === teacher.officeId) }
+      : user
   },
   'PATCH /user/language': ({ user, body }) => void (user.language = String(body.language)),
   'POST /user/device': () => null,

@@ -12,6 +12,7 @@ import { appointments } from './appointments'
 import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
 import { control, faultFor } from './control'
+import { dashboard } from './dashboard'
 import { educationProgress } from './education-progress'
 import { examPlanning } from './exam-list'
 import { lessonEvaluations } from './evaluations'
@@ -56,6 +57,7 @@ const areas: Answers[] = [
   appointmentsList,
   broadcasting,
   calendar,
+  dashboard,
   educationProgress,
   exams,
   examStatistics,

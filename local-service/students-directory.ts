@@ -23,7 +23,7 @@ const own: typeof conditions = {
 }
 
 /** Who had an appointment in the last days. */
-function busyIds({ school, query }: Request) {
+function busyIds({ school, query }: Pick<Request, 'school' | 'query'>) {
   const [from, to] = [day(-Number(query.noAppointmentsRange ?? 7)), day(1)]
   const recent = allAppointments(school).filter(
     ({ start, deletedAt }) => !deletedAt && start > from && start < to,
@@ -31,7 +31,8 @@ function busyIds({ school, query }: Request) {
   return new Set(recent.flatMap(idsOf))
 }
 
-function found(request: Request) {
+/** Whom the directory shows for a query. */
+export function found(request: Pick<Request, 'school' | 'query'>) {
   const { withoutAppointments, ...query } = request.query
   const busy = withoutAppointments ? busyIds(request) : new Set<number>()
   const applied = Object.keys(own).filter((name) => values(query[name]).length)

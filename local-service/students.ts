@@ -39,7 +39,7 @@ const recordOf = (school: School, student: Student) => ({
 
 export const values = (sent: unknown) => (sent === undefined || sent === '' ? [] : [sent].flat().map(String))
 
-type Condition = (student: Student, chosen: string[], request: Request) => unknown
+type Condition = (student: Student, chosen: string[], request: Pick<Request, 'school'>) => unknown
 
 export const isOneOf = (ids: (number | null)[], chosen: string[]) =>
   ids.some((id) => chosen.includes(String(id)))
@@ -77,7 +77,8 @@ const orders: Record<string, (one: Student, other: Student) => number> = {
   date: (one, other) => alphabet.compare(one.createdAt, other.createdAt),
 }
 
-function found(request: Request): Student[] {
+/** Those whom a query asks for, in its order. */
+export function found(request: Pick<Request, 'school' | 'query'>): Student[] {
   const { school, query } = request
   const applied = Object.keys(conditions).filter((name) => values(query[name]).length)
   const students = school.students.filter(

@@ -1,3 +1,4 @@
+import { eachDayOfInterval, format, parseISO } from 'date-fns'
 import type { WorkedMinutes } from '../src/services/TeachersApi'
 import { list, only, refuse, type Request } from './answers'
 import { allAppointments, type Appointment } from './appointments'
@@ -34,14 +35,29 @@ function remembered(date: string, teacher: Teacher): WorkedMinutes {
   return { drivingWorkedMinutes, totalWorkedMinutes: drivingWorkedMinutes + (weekDay % 2 ? 90 : 0) }
 }
 
-function workedOn(school: School, teacher: Teacher, date: string): WorkedMinutes {
+/** What each instructor works from one day to another. */
+export function workedBetween(school: School, from: string, to: string): Map<number, WorkedMinutes> {
   const monday = day(-((new Date().getDay() + 6) % 7) - 7)
-  const counted = allAppointments(school)
-    .filter((one) => one.teacherId === teacher.id && !one.deletedAt && one.start.startsWith(date))
-    .map((one) => worked(school, one))
-    .reduce(plus, none)
-  return date < monday ? plus(counted, remembered(date, teacher)) : counted
+  const dates = eachDayOfInterval({ start: parseISO(from), end: parseISO(to) }).map((date) =>
+    format(date, 'yyyy-MM-dd'),
+  )
+  const sums = new Map(
+    school.teachers.map((teacher) => {
+      const before = dates.filter((date) => date < monday).map((date) => remembered(date, teacher))
+      return [teacher.id, before.reduce(plus, none)]
+    }),
+  )
+  for (const one of allAppointments(school)) {
+    const sum = sums.get(one.teacherId!)
+    const date = one.start.slice(0, 10)
+    if (sum && !one.deletedAt && date >= from && date <= to)
+      sums.set(one.teacherId!, plus(sum, worked(school, one)))
+  }
+  return sums
 }
+
+const workedOn = (school: School, teacher: Teacher, date: string) =>
+  workedBetween(school, date, date).get(teacher.id)!
 
 /** Every day of the month that has come. */
 function workedTime(request: Request) {

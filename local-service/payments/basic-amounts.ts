@@ -34,6 +34,37 @@ function basePayments(school: School, student: Student) {
 
 const mark = { amount: null, billedAt: null }
 
+/** Students whose licences were not billed whole yet. */
+export function unpaidStudents(school: School) {
+  const items = school.students
+    .filter(({ deletedAt }) => !deletedAt)
+    .flatMap((student) => {
+      const unpaid = licensesOf(school, student).filter(({ id }) => {
+        const { basicAmount, learningMaterial } = billed(school, student.id, id)
+        return !basicAmount || !learningMaterial
+      })
+      if (!unpaid.length) return []
+      const { id, fullName, priceCategoryId, createdAt, quorvia, balance } = student
+      return {
+        id,
+        fullName,
+        priceListId: priceCategoryId,
+        priceListName: priceLists(school).find((one) => one.id === priceCategoryId)?.name ?? null,
+        createdAt: german(createdAt),
+        quorvia,
+        balance,
+        licenses: unpaid.map((one) => ({
+          id: one.id,
+          name: one.name,
+          icon: one.icon,
+          ...billingState(school, student, one.id),
+        })),
+      }
+    })
+    .sort((one, other) => alphabet.compare(one.fullName, other.fullName))
+  return { items, count: items.length }
+}
+
 export const basicAmounts: Answers = {
   ...only(['school-administrator', 'teacher'], {
     'GET /students/:id/base-payments': ({ school, params }) =>
@@ -57,35 +88,7 @@ export const basicAmounts: Answers = {
   }),
 
   ...only(['school-administrator'], {
-    'GET /students/unpaid-students': ({ school }) => {
-      const items = school.students
-        .filter(({ deletedAt }) => !deletedAt)
-        .flatMap((student) => {
-          const unpaid = licensesOf(school, student).filter(({ id }) => {
-            const { basicAmount, learningMaterial } = billed(school, student.id, id)
-            return !basicAmount || !learningMaterial
-          })
-          if (!unpaid.length) return []
-          const { id, fullName, priceCategoryId, createdAt, quorvia, balance } = student
-          return {
-            id,
-            fullName,
-            priceListId: priceCategoryId,
-            priceListName: priceLists(school).find((one) => one.id === priceCategoryId)?.name ?? null,
-            createdAt: german(createdAt),
-            quorvia,
-            balance,
-            licenses: unpaid.map((one) => ({
-              id: one.id,
-              name: one.name,
-              icon: one.icon,
-              ...billingState(school, student, one.id),
-            })),
-          }
-        })
-        .sort((one, other) => alphabet.compare(one.fullName, other.fullName))
-      return { items, count: items.length }
-    },
+    'GET /students/unpaid-students': ({ school }) => unpaidStudents(school),
 
     'POST /students/:id/pay-for-license': (request) => {
       const { school, params, body } = request

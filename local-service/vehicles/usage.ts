@@ -48,10 +48,8 @@ const listedRefuelings = ({ school }: Request, vehicleId: number) =>
     }))
     .reverse()
 
-export const usage = only(['school-administrator'], {
+const ofTheOffice = only(['school-administrator'], {
   'GET /vehicles/:id/mileages': (request) => listedReadings(request, vehicleOf(request)),
-  'GET /vehicles/:id/mileages/last': (request) =>
-    lastReading(request.school, vehicleOf(request))?.amount ?? null,
   'POST /vehicles/:id/mileages': (request) => {
     const vehicleId = vehicleOf(request)
     const [amount, isReset] = [Number(request.body.mileage), request.body.serviceReset === true]
@@ -63,6 +61,17 @@ export const usage = only(['school-administrator'], {
   'DELETE /vehicles/:id/mileages/:reading': ({ school, params }) => remove(readings(school), params.reading),
 
   'GET /vehicles/:id/refueling': (request) => listedRefuelings(request, vehicleOf(request)),
+  'DELETE /vehicles/:id/refueling/:refueling': ({ school, params }) => {
+    const { readingId } = find(refuelings(school), params.refueling)
+    remove(refuelings(school), params.refueling)
+    remove(readings(school), readingId)
+  },
+})
+
+/** Whoever drives also refuels. */
+const ofStaff = only(['school-administrator', 'teacher'], {
+  'GET /vehicles/:id/mileages/last': (request) =>
+    lastReading(request.school, vehicleOf(request))?.amount ?? null,
   'POST /vehicles/:id/refueling': (request) => {
     const { school, user, body } = request
     const vehicleId = vehicleOf(request)
@@ -90,9 +99,6 @@ export const usage = only(['school-administrator'], {
       refueling: listedRefuelings(request, vehicleId)[0],
     }
   },
-  'DELETE /vehicles/:id/refueling/:refueling': ({ school, params }) => {
-    const { readingId } = find(refuelings(school), params.refueling)
-    remove(refuelings(school), params.refueling)
-    remove(readings(school), readingId)
-  },
 })
+
+export const usage = { ...ofTheOffice, ...ofStaff }

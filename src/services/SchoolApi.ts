@@ -92,6 +92,29 @@ export interface FoundSchool {
   licenses: LicenseRecord[]
 }
 
+/** The first of a list, and how many there are. */
+export interface Counted<Item> {
+  itemsTotal: number
+  items: Item[]
+}
+
+export interface NewStudent {
+  id: number
+  firstName: string
+  lastName: string
+  createdAt: string
+  /** The licence that was asked for. */
+  selectedLicense: { icon: string; name: string } | null
+}
+
+export interface TeacherMinutes {
+  id: number
+  firstName: string
+  lastName: string
+  workedMinutesThisPeriod: number
+  workedMinutesPastPeriod: number
+}
+
 /** Somebody of the school by name, whether still there or not. */
 export interface SchoolUser {
   id: number
@@ -186,21 +209,20 @@ export const SchoolApi = {
   deleteSignature: (type: SchoolSignatureType) => ApiClient.delete(`/school/signatures/${type}`),
 
   studentsSignedIn: (params?: { showCount?: number }) =>
-    ApiClient.get<{ itemsTotal: number; items: object[] }>('/school/registered-students', { params }),
+    ApiClient.get<Counted<NewStudent>>('/school/registered-students', { params }),
   saleStats: (params: { from: string; to: string }) =>
     ApiClient.get<{ amount: number; totalCost: number }[]>('/school/sale-stats', { params }),
   studentsStats: () =>
-    ApiClient.get<{
-      totalCount: number
-      activeCount: number
-      noBalanceCount: number
-      withoutAppointments: number
-    }>('/school/students-stats'),
+    ApiClient.get<{ totalCount: number; activeCount: number; noBalanceCount: number }>(
+      '/school/students-stats',
+    ),
   studentsBalance: (params: { from: string; to: string }) =>
-    ApiClient.get<object>('/school/students-balance', { params }),
+    ApiClient.get<Record<'total' | 'spent', { moneyAmount: number | string }[]>>('/school/students-balance', {
+      params,
+    }),
   teachersStats: () => ApiClient.get<{ totalCount: number; activeCount: number }>('/school/teachers-stats'),
-  teachersWorkedTime: (params: { range: string }) =>
-    ApiClient.get<object[]>('/widgets/teachers-worktime', { params }),
+  teachersWorkedTime: (params: { range: 'week' | 'month' }) =>
+    ApiClient.get<Counted<TeacherMinutes>>('/widgets/teachers-worktime', { params }),
 
   getPrintMedia: () => ApiClient.get<Sent<typeof PrintMedia>[]>('school/print-media'),
   createPrintMedia: (order: FormData) =>

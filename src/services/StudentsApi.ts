@@ -102,6 +102,19 @@ export interface StudentNote {
   createdAt: string
 }
 
+/** An instructor of a student, and how far ahead the two may make appointments. */
+export interface StudentTeacher {
+  id: number
+  fullName: string
+  /** "HH:mm" */
+  startTime: string
+  endTime: string
+  /** None or 0 is no limit. */
+  bookingLimitWeeks: number | null
+  /** The last day, as it is shown. */
+  bookingLimitDate: string | null
+}
+
 export interface StudentLicense {
   /** Of the licence. */
   id: number
@@ -227,7 +240,7 @@ export const StudentsApi = {
   autocompleteData: (params?: Query) => ApiClient.get(pathOf('autocomplete-data'), { params }),
   destroyedInfo: () => ApiClient.get<{ count: number }>(pathOf('destroyed-info')),
   destroyedList: (params: Query = {}) => ApiClient.get<StudentsPage>(pathOf('destroyed-list'), { params }),
-  loadStudentTeachers: (id: Id) => ApiClient.get<Sent<typeof TeacherEntity>[]>(pathOf(id, 'teachers')),
+  loadStudentTeachers: (id: Id) => ApiClient.get<StudentTeacher[]>(pathOf(id, 'teachers')),
   licenses: (id: Id) => ApiClient.get<StudentLicense[]>(pathOf(id, 'licenses')),
 
   updateOnTimePassword: (id: Id, body: { password: string; sendEmail: boolean }) =>

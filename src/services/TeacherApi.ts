@@ -1,4 +1,5 @@
 import { ApiClient } from './http'
+import type { StudentProgress } from './LicenseEducationProgress'
 
 /** Times of day as "HH:mm". */
 export interface WorkHours {
@@ -21,8 +22,35 @@ export interface TeacherPreferences {
   customAvailableWorkHours: Record<string, WorkHours>
 }
 
+/** A learner whom the instructor is about to drive with. */
+export interface NextScheduledStudent {
+  studentId: number
+  /** Of the lesson: "yyyy-MM-dd HH:mm:ss" */
+  start: string
+  avatar: string | null
+  fullName: string
+  deletedAt: string | null
+  /** Books and pays online. */
+  quorvia: boolean
+  balance: number | string
+  availableBalance: number | string
+  license: { name: string; icon: string } | null
+  licenseProgress: StudentProgress | null
+}
+
 /** What belongs to the signed-in instructor. */
 export const TeacherApi = {
+  studentsStats: () =>
+    ApiClient.get<{ activeCount: number; noBalanceCount: number; withoutAppointments: number }>(
+      '/teacher/students-stats',
+    ),
+  nextScheduledStudents: () =>
+    ApiClient.get<NextScheduledStudent[]>('/widgets/teacher-next-scheduled-students'),
+  /** Minutes, by the instructor's own id. */
+  workedTime: (teacherId: number) =>
+    ApiClient.get<{ currentWeek: number | string; currentMonth: number | string }>(
+      `/widgets/teachers-worktime/${teacherId}`,
+    ),
   updatePreferences: (preferences: TeacherPreferences) =>
     ApiClient.post('/teacher/settings/preferences', { ...preferences, _method: 'PUT' }),
   /** Weeks ahead that students may book; 0 for no limit. */

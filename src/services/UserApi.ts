@@ -79,6 +79,8 @@ export interface UserRecord extends Partial<OwnPreferences> {
   street?: string | null
   houseNr?: string | null
   postcode?: string | null
+  /** Instructors: where they work. */
+  officeAddress?: Partial<Record<'street' | 'houseNr' | 'postcode' | 'city', string | null>> | null
   localeId?: number | null
   availableWorkHoursStartTime?: string | null
   availableWorkHoursEndTime?: string | null

@@ -11,6 +11,17 @@ export type VehicleRecord = { id: number } & Sent<typeof VehicleEntity> & {
     driverAssistantsIds?: number[] | null
   }
 
+/** A vehicle as its instructors see it. */
+export interface DrivenVehicle {
+  id: number
+  name: string
+  photo: string | null
+  /** Kilometres. */
+  currentMileage: number | null
+  /** The instructor's own, as it is shown. */
+  latestAppointment: { formattedStart: string } | null
+}
+
 /** What can be chosen in the form of a vehicle. */
 export interface VehicleFormData {
   manufacturers: { make: string; models: string[] }[]
@@ -143,6 +154,8 @@ const asked = { ...made, isToldByCaller: true }
 
 export const VehiclesApi = {
   load: () => ApiClient.get<VehicleRecord[]>('/vehicles'),
+  loadVehiclesForCurrentTeacher: (params: { mostRecentFirst: boolean }) =>
+    ApiClient.get<DrivenVehicle[]>('/vehicles/for-current-teacher', { params }),
   loadFormData: () => ApiClient.get<VehicleFormData>('/vehicles/formData'),
   loadItem: (id: number) => ApiClient.get<VehicleRecord>(pathOf(id)),
   create: (form: FormData) => ApiClient.post<VehicleRecord>('/vehicles', form, made),

@@ -15,10 +15,12 @@ export function useAddressFilters(changed: () => void) {
     const query = route.query.filters
     // The browser keeps the name of a visit with its history.
     const { directoryVisit = crypto.randomUUID() } = history.state as { directoryVisit?: string }
-    if (typeof query !== 'string' || !query || directoryVisit === directory.appliedVisit) return false
+    if (typeof query !== 'string' || directoryVisit === directory.appliedVisit) return false
     directory.appliedVisit = directoryVisit
     history.replaceState({ ...history.state, directoryVisit }, '')
     directory.restoreFilters()
+    // An empty one asks for all students.
+    if (!query) directory.resetFilter('activityStatus')
     for (const [name, value] of addressFilters(query)) directory.setFilter(name, value)
     return true
   }

@@ -1,0 +1,160 @@
+import type { Page } from '@playwright/test'
+import { as } from './appointmentDialog'
+import { field, save } from './studentForm'
+import { button, de, drawSignature, expect, isPhone, openDrawer, signIn, test } from './support'
+
+const contract = { licenses: [{ id: 1, basicAmountFull: 450 }], priceCategoryId: 1, signatureId: null }
+const widget = (page: Page, key: string) => page.getByRole('region', { name: de(key), exact: true })
+const nothingThere = (page: Page) => page.getByText(de('noItems'), { exact: true })
+
+/** The students that the page lists: in a tree with counts, or on phones as cards. */
+async function listed(page: Page) {
+  if (isPhone(page)) return page.locator('.item').count()
+  const counts = await page.locator('.tree .count').allTextContents()
+  return counts.reduce((sum, text) => sum + Number(text), 0)
+}
+
+test('the office finds behind a figure as many students as it says, and edits a new one', async ({
+  page,
+  school,
+}) => {
+  await page.addInitScript(() => localStorage.setItem('openStudentsDirectoryTutorial', 'false'))
+  await school.start({ isCalendarEmpty: true })
+  await signIn(page, 'admin')
+  const poor = widget(page, 'label.students').getByRole('link', { name: de('label.no_balance') })
+  await expect(poor).toHaveText(/\d$/)
+  const count = Number(/\d+$/.exec(await poor.innerText())![0])
+  await poor.click()
+  await expect.poll(() => listed(page)).toBe(count)
+
+  await page.goBack()
+  const idle = widget(page, 'label.students_without_appointments')
+  await idle.getByRole('button', { name: de('label.filters') }).click()
+  await page.getByText(de('label.last_30_days'), { exact: true }).click()
+  await expect(idle.getByText(de('label.plus_some_more_items', { count: 22 }))).toBeVisible()
+  await idle.getByRole('link', { name: de('btn.view_all') }).click()
+  if (!isPhone(page)) {
+    await expect(page.getByText(`(30 ${de('label.days')})`)).toBeVisible()
+    await expect.poll(() => listed(page)).toBe(32)
+  }
+
+  await page.goBack()
+  const news = widget(page, 'label.new_students')
+  await news.getByRole('button').first().click()
+  await field(page, 'form.last_name').fill('Neumeister')
+  await save(page)
+  await expect(news.getByRole('button').first()).toContainText('Neumeister')
+})
+
+test('what is shown belongs to the choice above it, however late and in whatever order answers come', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'admin')
+  const tab = (key: string) => page.getByRole('tab', { name: de(key) })
+  const days = widget(page, 'label.appointments').getByRole('button', { pressed: true })
+
+  await school.fail({ path: '/widgets/upcoming-requests', mode: 'late', delay: 1500 })
+  const late = page.waitForResponse(/upcoming-requests/)
+  await tab('label.requests').click()
+  await tab('label.appointments').click()
+  await expect(days).toHaveCount(1)
+  await late
+  await expect(days).toHaveCount(1)
+
+  await school.fail({ path: '/widgets/upcoming-requests', status: 422, body: {} })
+  await tab('label.requests').click()
+  const requests = widget(page, 'label.requests')
+  // Each is drawn when it comes into view.
+  const rows = requests.locator('.v-lazy')
+  await expect(requests.getByText(de('messages.loading_failed'))).toBeVisible()
+  await expect(rows).toHaveCount(0)
+  await requests.getByRole('button', { name: de('btn.try_again') }).click()
+  await expect(rows.first()).toBeVisible()
+
+  // A reload asks for the same: what was there stays.
+  await school.fail({ path: '/widgets/upcoming-requests', status: 422, body: {} })
+  await requests.getByRole('button', { name: de('btn.refresh') }).click()
+  await expect(requests.getByText(de('messages.loading_failed'))).toBeVisible()
+  await expect(rows.first()).toBeVisible()
+})
+
+test('a learner lets a parent look, and signs two documents that were read once; a third one appears', async ({
+  page,
+  school,
+}) => {
+  const admin = await as(page.request, 'admin')
+  const parent = await as(page.request, 'parent')
+  const student = await as(page.request, 'student')
+  await admin('POST', '/students/1/documents/contract', contract)
+  const { code } = await parent('GET', '/account-linking-code')
+  await student('POST', '/eltern', { code, grantedPermission: false })
+
+  await signIn(page, 'student')
+  const question = page.getByText(de('messages.do_you_approve_that_users_can_view_account_data'))
+  await expect(question).toBeVisible()
+  await button(page, 'btn.approve').click()
+  await expect(question).toBeHidden()
+
+  const waiting = page.getByRole('group', { name: de('label.documents_required_signature') })
+  const documents = waiting.locator('.v-list-item')
+  await expect(documents).toHaveCount(2)
+  for (const index of [0, 1]) {
+    const download = page.waitForEvent('download')
+    await documents.nth(index).click()
+    await download
+  }
+  for (const left of [1, 0]) {
+    await waiting
+      .getByRole('button', { name: new RegExp(`^${de('label.sign')}`) })
+      .first()
+      .click()
+    const pad = page.getByRole('dialog', { name: de('label.sign'), exact: true })
+    await drawSignature(pad)
+    await pad.getByRole('button', { name: de('btn.save') }).click()
+    await expect(documents).toHaveCount(left)
+    await expect(pad).toBeHidden()
+  }
+  const downloads = (await school.requests()).filter(({ path }) => path.endsWith('/download'))
+  expect(downloads).toHaveLength(2)
+  await openDrawer(page)
+  const badge = page.getByRole('link', { name: de('route.studentDocuments') }).locator('.v-badge__badge')
+  await expect(badge).toBeHidden()
+  await admin('POST', '/students/1/documents/contract', contract)
+  await expect(badge).toHaveText('1')
+  await expect(documents).toHaveCount(1)
+})
+
+test('a parent sees the lessons of the chosen child; who is only registered reads what comes next', async ({
+  page,
+  school,
+  join,
+}) => {
+  await school.start({ users: { student: { educationStatus: 'registered' } } })
+  await signIn(page, 'parent')
+  await page.getByText('Anna Schäfer').click()
+  await expect(widget(page, 'label.appointments')).toBeVisible()
+  await expect(widget(page, 'label.progress_by_category')).toBeVisible()
+  await expect(page.getByRole('main').getByText('Anna Schäfer')).toBeVisible()
+  await expect(page.getByText(de('label.observation_permission'))).toHaveCount(0)
+
+  const learner = await join('student')
+  await expect(learner.getByText(de('label.education_profile_not_ready'), { exact: true })).toBeVisible()
+  await expect(learner.getByRole('region')).toHaveCount(0)
+})
+
+test('a new school has nothing to show yet, and says so', async ({ page, school }) => {
+  const none = { itemsTotal: 0, items: [], count: 0, period: [], total: [], spent: [] }
+  for (const path of [
+    '/widgets/*',
+    '/school/students-*',
+    '/school/registered-students',
+    '/school/teachers-stats',
+  ])
+    await school.fail({ path, status: 200, body: none, times: 9 })
+  await signIn(page, 'admin')
+  await expect(nothingThere(page)).toHaveCount(4)
+  await expect(widget(page, 'label.students').getByText('—')).toHaveCount(3)
+  await expect(widget(page, 'label.students_balance')).toContainText('0,00')
+  await expect(widget(page, 'label.new_students')).toHaveCount(0)
+})
