@@ -21,25 +21,27 @@ const reasons = [
 const results = records((school): Result[] => {
   const roll = dice(31)
   const now = new Date()
-  return school.teachers.flatMap((teacher) =>
-    Array.from({ length: years * 12 }, (_, monthsAgo) => {
-      const month = new Date(now.getFullYear(), now.getMonth() - monthsAgo - 1, 1)
-      return Array.from({ length: 1 + roll(5) }, (): Result => {
-        const licenseId = inTurn(teacher.licensesIds, roll(teacher.licensesIds.length))
-        const date = new Date(month.getFullYear(), month.getMonth(), 1 + roll(28), 8 + roll(8))
-        return {
-          id: roll(1_000_000_000),
-          teacherId: teacher.id,
-          licenseId,
-          date: date.toLocaleString('sv-SE').replace(' ', 'T'),
-          hasPassed: roll(10) >= 2 + (teacher.id % 4),
-          studentName: inTurn(school.students, roll(school.students.length)).fullName,
-          licenseName: licenses(school).find(({ id }) => id === licenseId)!.name,
-          reason: inTurn(reasons, roll(reasons.length)),
-        }
-      })
-    }).flat(),
-  )
+  return school.teachers
+    .flatMap((teacher) =>
+      Array.from({ length: years * 12 }, (_, monthsAgo) => {
+        const month = new Date(now.getFullYear(), now.getMonth() - monthsAgo - 1, 1)
+        return Array.from({ length: 1 + roll(5) }, (): Result => {
+          const licenseId = inTurn(teacher.licensesIds, roll(teacher.licensesIds.length))
+          const date = new Date(month.getFullYear(), month.getMonth(), 1 + roll(28), 8 + roll(8))
+          return {
+            id: roll(1_000_000_000),
+            teacherId: teacher.id,
+            licenseId,
+            date: date.toLocaleString('sv-SE').replace(' ', 'T'),
+            hasPassed: roll(10) >= 2 + (teacher.id % 4),
+            studentName: inTurn(school.students, roll(school.students.length)).fullName,
+            licenseName: licenses(school).find(({ id }) => id === licenseId)!.name,
+            reason: inTurn(reasons, roll(reasons.length)),
+          }
+        })
+      }).flat(),
+    )
+    .sort((one, other) => other.date.localeCompare(one.date))
 })
 
 function matching({ school, query }: Request) {

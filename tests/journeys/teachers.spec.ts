@@ -3,7 +3,18 @@ import { answer, button, de, expect, isPhone, signIn, test } from './support'
 import { field, save, tab } from './studentForm'
 
 const card = (page: Page, name: string) => page.locator('.item').filter({ hasText: name })
-const combobox = (page: Page, key: string) => page.getByRole('combobox', { name: de(key), exact: true })
+
+/** In a list of choices that stays open for several of them. */
+async function pick(page: Page, key: string, ...options: string[]) {
+  await page
+    .locator('.v-select')
+    .filter({ hasText: de(key) })
+    .click()
+  for (const name of options) await page.getByRole('option', { name, exact: true }).click()
+  const field = page.getByRole('combobox', { name: de(key), exact: true })
+  if ((await field.getAttribute('aria-expanded')) === 'true') await field.press('Escape')
+}
+
 
 async function choose(page: Page, name: string, key: string) {
   await card(page, name)
@@ -42,9 +53,7 @@ test('a new instructor takes over the address of a deleted one, and the calendar
 
   await field(page, 'form.first_name').fill('Nora')
   await tab(page, 'label.school').click()
-  await combobox(page, 'form.licence').click({ force: true })
-  for (const name of ['B', 'BE']) await page.getByRole('option', { name, exact: true }).click()
-  await combobox(page, 'form.licence').press('Escape')
+  await pick(page, 'form.licence', 'B', 'BE')
   await save(page)
   await answer(page, 'btn.release')
   await expect(page.getByRole('dialog')).toBeHidden()
@@ -110,7 +119,7 @@ test('the month of an instructor: too long a day is red, a week and chosen days 
   await page.getByRole('button', { name: de('label.daily_work_report'), exact: true }).click()
   const dialog = page.getByRole('dialog', { name: de('label.daily_report_as_pdf') })
   await dialog
-    .getByRole('button', { name: /zurück|vorig/i })
+    .getByRole('button', { name: /^Vorheriger/ })
     .first()
     .click()
   const days = dialog.locator('.v-date-picker-month__day:not(.v-date-picker-month__day--adjacent) button')
@@ -152,7 +161,7 @@ test('an instructor sees the own working time, and nothing else of the office', 
 test('exam statistics follow their order, their filters and the year', async ({ page, school }) => {
   await signIn(page, 'admin')
   await page.goto('/exam-statistics')
-  const names = page.getByRole('main').getByRole('heading', { level: 3 })
+  const names = page.getByRole('main').getByRole('heading', { level: 2 })
   await expect(names.first()).toHaveText('Aylin Schulz')
   const rates = async () =>
     (await page.getByText(`${de('label.pass_rate')}:`).allTextContents()).map((text) =>
@@ -168,12 +177,10 @@ test('exam statistics follow their order, their filters and the year', async ({ 
   await expect(page.getByRole('button', { name: `${de('label.sorting')} 1` })).toBeVisible()
 
   await page.getByRole('button', { name: `${de('label.filters')} 1` }).click()
-  await combobox(page, 'label.filter_by_licenses_groups').click({ force: true })
-  await page.getByRole('option', { name: 'Motorrad' }).click()
-  await combobox(page, 'label.filter_by_licenses_groups').press('Escape')
+  await pick(page, 'label.filter_by_licenses_groups', 'Motorrad')
   await school.forgetRequests()
   await button(page, 'btn.ok').click()
-  const chip = page.locator('.v-chip').filter({ hasText: 'Motorrad' })
+  const chip = page.getByRole('main').locator('.v-chip').filter({ hasText: 'Motorrad' })
   await expect(page.getByRole('button', { name: `${de('label.filters')} 2` })).toBeEnabled()
   await chip.getByRole('button').click()
   await expect(page.getByRole('button', { name: `${de('label.filters')} 1` })).toBeEnabled()
@@ -186,8 +193,8 @@ test('exam statistics follow their order, their filters and the year', async ({ 
   const dialog = page.getByRole('dialog')
   const total = dialog.locator('dd').nth(1)
   await expect(total).not.toHaveText('0')
-  await combobox(page, 'form.year').click({ force: true })
-  await page.getByRole('option', { name: '2015' }).click()
+  // Before the first exam that the school knows.
+  await pick(page, 'form.year', String(new Date().getFullYear() - 6))
   await expect(total).toHaveText('0')
 })
 
