@@ -15,7 +15,6 @@ async function pick(page: Page, key: string, ...options: string[]) {
   if ((await field.getAttribute('aria-expanded')) === 'true') await field.press('Escape')
 }
 
-
 async function choose(page: Page, name: string, key: string) {
   await card(page, name)
     .getByRole('button', { name: de('label.actions') })
