@@ -79,6 +79,45 @@ test('what is shown belongs to the choice above it, however late and in whatever
   await expect(rows.first()).toBeVisible()
 })
 
+test('an instructor looks up a next student, refuels, and takes the report of a day along', async ({
+  page,
+}) => {
+  await signIn(page, 'teacher')
+  const next = widget(page, 'label.next_scheduled_students')
+  const progress = next.getByText(new RegExp(`^${de('lesson_type.highway')}`)).first()
+  if (isPhone(page)) {
+    await expect(progress).toBeHidden()
+    await next
+      .getByText(/^\d\d:\d\d$/)
+      .first()
+      .click()
+  }
+  await expect(progress).toBeVisible()
+
+  const vehicles = widget(page, 'label.my_vehicles')
+  const driven = vehicles.getByText(new RegExp(de('label.current_mileage', { kmAmount: '1\\d{5}' })))
+  await expect(driven).toHaveCount(0)
+  await vehicles
+    .getByRole('button', { name: de('btn.refuel') })
+    .first()
+    .click()
+  const dialog = page.getByRole('dialog', { name: de('label.register_refueling') })
+  await dialog.getByLabel(de('form.fuel_price')).fill('170')
+  await dialog.getByLabel(de('form.fuel_amount')).fill('40')
+  await dialog.getByRole('button', { name: de('label.digit_up', { place: 1 }) }).click()
+  await dialog.getByRole('button', { name: de('btn.save') }).click()
+  await expect(dialog).toBeHidden()
+  await vehicles.getByRole('button', { name: de('btn.refresh') }).click()
+  await expect(driven).toBeVisible()
+
+  await page.getByRole('button', { name: de('label.daily_report_as_pdf') }).click()
+  const report = page.getByRole('dialog', { name: de('label.daily_report_as_pdf') })
+  await report.locator('.v-date-picker-month__day button:enabled').first().click()
+  const download = page.waitForEvent('download')
+  await button(page, 'form.generate').click()
+  await download
+})
+
 test('a learner lets a parent look, and signs two documents that were read once; a third one appears', async ({
   page,
   school,
