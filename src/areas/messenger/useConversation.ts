@@ -58,6 +58,8 @@ export function useConversation(room: () => ChatRoom) {
     const all = auth.authUser?.unSeenMessagesCount ?? 0
     ChatRoom.update(id, { unSeenMessagesCount: 0 })
     auth.userUpdate({ unSeenMessagesCount: Math.max(0, all - unSeenMessagesCount) })
+    // The list may have known of the reading before the user's figure did.
+    if (all) void auth.getAuthUser()
   }
 
   let reading: ReturnType<typeof setTimeout> | undefined

@@ -1,0 +1,230 @@
+import { randomUUID } from 'node:crypto'
+import type { Page } from '@playwright/test'
+import { as } from './appointmentDialog'
+import { button, de, expect, isPhone, signIn, test } from './support'
+
+const room = (page: Page, name: string) =>
+  page.getByRole('complementary').getByRole('link').filter({ hasText: name })
+const field = (page: Page) => page.getByLabel(de('label.message'), { exact: true })
+const texts = (page: Page) => page.getByRole('log').locator('.text')
+/** In the menu; phones have a bar below it. */
+const entry = (page: Page, path: string) => page.locator(`a[href="${path}"]`).last()
+const badge = (page: Page) => entry(page, '/messenger')
+const sign = (page: Page, state: string) =>
+  page.getByRole('log').getByRole('img', { name: de(`label.message_${state}`), exact: true })
+
+async function say(page: Page, message: string) {
+  await field(page).fill(message)
+  await field(page).press('Enter')
+}
+
+/** Goes to another address of the program, as a tapped push message does. */
+const follow = (page: Page, address: string) =>
+  page.evaluate((address) => {
+    history.pushState({}, '', address)
+    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+  }, address)
+
+test('a student writes to an instructor, who hears of it on another page and answers', async ({
+  page,
+  join,
+}) => {
+  const teacher = await join('teacher2')
+  await signIn(page, 'student')
+  await page.goto('/messenger')
+  await room(page, 'Aylin Schulz').click()
+  await say(page, 'Bin gleich da')
+  const toast = teacher.getByText(de('messages.new_message_from', { name: 'Mila Meyer' }))
+  await expect(toast).toBeVisible()
+  await expect(badge(teacher)).toContainText('1')
+
+  await badge(teacher).click()
+  await room(teacher, 'Mila Meyer').click()
+  await expect(badge(teacher)).not.toContainText('1')
+  await field(teacher).pressSequentially('Kein Problem')
+  await expect(page.getByRole('img', { name: de('label.typing') })).toBeVisible()
+  await field(teacher).press('Enter')
+  await expect(texts(page)).toHaveText(['Bin gleich da', 'Kein Problem'])
+
+  // What arrives in the open room is read there, also for the service.
+  const read = teacher.waitForResponse(/\/messages/)
+  await say(page, 'Danke')
+  await expect(texts(teacher)).toHaveText(['Bin gleich da', 'Kein Problem', 'Danke'])
+  await read
+  await teacher.goto('/messenger')
+  await expect(room(teacher, 'Mila Meyer')).toContainText('Danke')
+  await expect(badge(teacher)).not.toContainText('1')
+})
+
+test('two administrators answer as the school, which is there while one of them is', async ({
+  page,
+  join,
+}) => {
+  const offices = [await join('admin'), await join('admin2')]
+  await signIn(page, 'student2')
+  await page.goto('/messenger')
+  await room(page, 'Fahrschule Nordlicht').click()
+  await say(page, 'Ist das Büro offen?')
+  for (const [index, office] of offices.entries()) {
+    await office.goto('/messenger')
+    await room(office, 'Ist das Büro offen?').or(room(office, 'Antwort')).first().click()
+    await say(office, `Antwort ${index + 1}`)
+    await expect(texts(page).last()).toHaveText(`Antwort ${index + 1}`)
+  }
+  await expect(page.getByRole('log').getByText('Fahrschule Nordlicht', { exact: true })).toHaveCount(1)
+  await expect(page.getByText(de('label.online'), { exact: true })).toBeVisible()
+
+  await offices[0]!.goto('about:blank')
+  await expect(page.getByText(de('label.online'), { exact: true })).toBeVisible()
+  await offices[1]!.goto('about:blank')
+  await expect(page.getByText(de('label.offline'), { exact: true })).toBeVisible()
+})
+
+test('a parent reads what the child writes, and can write nothing', async ({ page }) => {
+  const child = await as(page.request, 'student2')
+  const id = randomUUID()
+  await child('POST', '/messenger/rooms/dialog', { id })
+  await child('POST', `/messenger/rooms/${id}/messages/store`, {
+    ...{ id: randomUUID(), message: 'Ist das Büro offen?', createdAt: new Date() },
+  })
+  await page.addInitScript(() => localStorage.setItem('parentSelectedStudentId', '2'))
+  await signIn(page, 'parent')
+  await page.goto('/messenger')
+  await room(page, 'Fahrschule Nordlicht').click()
+  await expect(texts(page)).toHaveText(['Ist das Büro offen?'])
+  await expect(field(page)).toHaveCount(0)
+})
+
+test('the first message from a profile makes one room, however often it is sent', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'admin')
+  await page.goto('/students/1')
+  const write = button(page, 'chat.write_a_message')
+  await expect(write.or(button(page, 'label.actions')).first()).toBeVisible()
+  if (isPhone(page)) await button(page, 'label.actions').click()
+  await write.click()
+  await school.fail({ method: 'POST', path: '/messenger/rooms/dialog', status: 422, body: {} })
+  await say(page, 'Guten Tag')
+  await expect(sign(page, 'error')).toBeVisible()
+  await expect(field(page)).toHaveValue('Guten Tag')
+
+  await school.forgetRequests()
+  await field(page).press('Enter')
+  await field(page).press('Enter')
+  await expect(sign(page, 'arrived')).toHaveCount(1)
+  await expect(field(page)).toHaveValue('')
+  expect(await school.requests('POST /messenger/rooms/dialog')).toHaveLength(1)
+  await page.reload()
+  await expect(texts(page)).toHaveText(['Guten Tag'])
+})
+
+test('a long conversation over New Year is read up to its first message, and the view never jumps', async ({
+  page,
+}) => {
+  const student = await as(page.request, 'student')
+  const id = randomUUID()
+  await student('POST', '/messenger/rooms/dialog', { id })
+  const write = (message: string, createdAt: Date) =>
+    student('POST', `/messenger/rooms/${id}/messages/store`, { id: randomUUID(), message, createdAt })
+  for (let hour = 0; hour < 120; hour++) await write(`Nummer ${hour + 1}.`, new Date(2025, 11, 29, hour, 30))
+
+  await signIn(page, 'admin')
+  await page.goto(`/messenger?r=${id}`)
+  const log = page.getByRole('log')
+  const message = (number: number) => log.getByText(`Nummer ${number}.`, { exact: true })
+  await expect(message(120)).toBeInViewport()
+  for (const oldest of [91, 61, 31]) {
+    await expect(message(oldest)).toHaveCount(1)
+    const before = await message(oldest).evaluate((element) => {
+      element.closest('[role=log]')!.scrollTop = 150
+      return element.getBoundingClientRect().y
+    })
+    await expect(message(oldest - 30)).toHaveCount(1)
+    const after = await message(oldest).evaluate((element) => element.getBoundingClientRect().y)
+    expect(Math.abs(after - before)).toBeLessThan(3)
+  }
+  await expect(log.locator('.day')).toHaveText(['Dez. 29', 'Dez. 30', 'Dez. 31', 'Jan. 01', 'Jan. 02'])
+
+  await log.evaluate((pane) => (pane.scrollTop = 0))
+  await write('Gutes neues Jahr!', new Date())
+  await expect(log.getByText('Gutes neues Jahr!')).toHaveCount(1)
+  await expect(message(1)).toBeInViewport()
+  await button(page, 'label.to_latest_message').click()
+  await expect(log.getByText('Gutes neues Jahr!')).toBeInViewport()
+})
+
+test('among thousands, an administrator finds everybody of one name, and a link opens an old room', async ({
+  page,
+  school,
+}) => {
+  await school.start({ size: 'large' })
+  const office = await as(page.request, 'admin')
+  const count = async (path: string) => {
+    const { pagination } = (await office('GET', path)) as unknown as { pagination: { total: number } }
+    return pagination.total
+  }
+  const total = await count('/messenger/participants?searchText=Müller')
+  await signIn(page, 'admin')
+  await page.goto('/messenger')
+  await page.locator('[name=search-participants]').pressSequentially('Müller')
+  const contacts = page.getByRole('group', { name: de('label.contacts') }).getByRole('button')
+  await expect(async () => {
+    await contacts.last().scrollIntoViewIfNeeded()
+    await expect(contacts).toHaveCount(total, { timeout: 300 })
+  }).toPass()
+  await contacts.last().click()
+  await expect(field(page)).toBeVisible()
+
+  const rooms = await count('/messenger/rooms?pagination=true')
+  const last = `/messenger/rooms?pagination=true&perPage=1&page=${rooms}`
+  const { data } = (await office('GET', last)) as unknown as {
+    data: [{ id: string; lastMessage: { message: string } }]
+  }
+  await follow(page, `/messenger?r=${data[0].id}`)
+  await expect(texts(page).last()).toHaveText(data[0].lastMessage.message)
+  await follow(page, '/messenger?r=unknown')
+  await expect(page).toHaveURL(/\/messenger$/)
+})
+
+test('an instructor filters what is new, and finds the school once; without an answer nothing is lost', async ({
+  page,
+  school,
+  join,
+}) => {
+  const student = await as(page.request, 'student2')
+  const id = randomUUID()
+  await student('POST', '/messenger/rooms/dialog', { id, participantId: 2 })
+  await student('POST', `/messenger/rooms/${id}/messages/store`, {
+    ...{ id: randomUUID(), message: 'Hallo', createdAt: new Date() },
+  })
+  await signIn(page, 'teacher')
+  await page.goto('/messenger')
+  const filters = page.getByRole('complementary').getByRole('button', { name: de('label.filters') })
+  const schoolRoom = room(page, 'Fahrschule Nordlicht')
+  await expect(schoolRoom).toHaveCount(1)
+  await filters.click()
+  await page.getByLabel(de('label.unseen_messages'), { exact: true }).check()
+  await button(page, 'btn.ok').click()
+  await expect(schoolRoom).toHaveCount(0)
+  await expect(room(page, 'Hallo')).toBeVisible()
+  await filters.click()
+  await button(page, 'btn.clear').click()
+  await page.keyboard.press('Escape')
+  await expect(schoolRoom).toHaveCount(1)
+
+  await entry(page, '/calendar').click()
+  await expect(schoolRoom).toHaveCount(0)
+  await entry(page, '/messenger').click()
+  await schoolRoom.click()
+  await expect(page.getByText(de('label.offline'), { exact: true })).toBeVisible()
+  await join('admin')
+  await expect(page.getByText(de('label.online'), { exact: true })).toBeVisible()
+
+  await school.fail({ path: '/messenger/rooms*', mode: 'drop', times: 99 })
+  await say(page, 'Hört mich jemand?')
+  await expect(sign(page, 'error')).toBeVisible()
+  if (isPhone(page)) await button(page, 'btn.back').click()
+  await expect(room(page, 'Hallo')).toBeVisible()
+})
