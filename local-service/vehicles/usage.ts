@@ -22,7 +22,7 @@ export const refuelings = records((school): Refueling[] =>
   vehicles(school).map(({ id }) => ({
     id,
     vehicleId: id,
-    readingId: lastReading(school, id)!.id,
+    readingId: readingsOf(school, id).find(({ type }) => type === 'FUELING')!.id,
     date: shownDay(day(-4)),
     fuelAmount: 38,
     fuelPrice: 172,
