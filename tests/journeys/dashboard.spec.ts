@@ -162,6 +162,11 @@ test('a learner lets a parent look, and signs two documents that were read once;
   await admin('POST', '/students/1/documents/contract', contract)
   await expect(badge).toHaveText('1')
   await expect(documents).toHaveCount(1)
+
+  if (isPhone(page)) await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: de('route.messenger'), exact: true }).click()
+  await expect(page).toHaveURL(/\/messenger\?r=/)
+  await expect(page.getByRole('main').getByText('Fahrschule Nordlicht').last()).toBeVisible()
 })
 
 test('a parent sees the lessons of the chosen child; who is only registered reads what comes next', async ({
