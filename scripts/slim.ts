@@ -56,9 +56,14 @@ function unusedHelpers() {
   const shades = readFileSync(`${kit}/styles/colors.css`, 'utf8').matchAll(
     /\.((?:bg|text)-([a-z-]+-(?:lighten|darken|accent)-\d))/g,
   )
+  // `text-${color}` names no size of the screen, as "text-md-center" does.
+  const isComposed = (name: string) =>
+    composed.has(name.split('-')[0]!) && !/^text-(sm|md|lg|xl|xxl)-/.test(name)
   return [
+    // No language of the program runs from right to left.
+    'v-locale--is-rtl',
     ...[...new Set(Array.from(offered, ([, name]) => name!))].filter(
-      (name) => !named.has(name) && !composed.has(name.split('-')[0]!),
+      (name) => !named.has(name) && !isComposed(name),
     ),
     ...Array.from(shades).flatMap(([, name, shade]) => (named.has(shade!) ? [] : [name!])),
   ]

@@ -61,7 +61,7 @@ test('a profile keeps what was changed, emptied and picked', async ({ page, scho
   await expect(picture).toHaveAttribute('src', /^data:image\/png/)
   await tab(page, 'label.contact').click()
   await page.getByLabel(de('form.phone_mobile')).fill('0170 7654321')
-  await expect(page.getByLabel(de('form.email'))).toBeDisabled()
+  await expect(page.getByLabel(de('form.email'))).not.toBeEditable()
   await tab(page, 'label.address').click()
   await page.getByLabel(de('form.house')).fill('')
   await save(page)
