@@ -105,7 +105,4 @@ export const notifications: Answers = {
   'PATCH /student/switch-email-notifications': ({ school, studentId, body }) => {
     find(school.students, studentId).hasEmailNotifications = Boolean(body.hasEmailNotifications)
   },
-
-  'GET /patch-notes': () => [],
-  'POST /patch-notes': () => null,
 }

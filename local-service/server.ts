@@ -24,6 +24,7 @@ import { insightsOfLicenses } from './license-insights'
 import { templatesOfRequirements } from './license-requirements'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
+import { patchNotes, releases } from './patch-notes'
 import { payments, providerPages } from './payments'
 import { products } from './products'
 import { catalogues } from './reference-data'
@@ -37,6 +38,7 @@ import { studentFile } from './student-file'
 import { studentNotes } from './student-notes'
 import { students } from './students'
 import { studentsDirectory } from './students-directory'
+import { support, supportTeam } from './support'
 import { teachers } from './teachers'
 import { theory } from './theory'
 import { vehicleAnswers } from './vehicles'
@@ -46,7 +48,16 @@ import { workingTime } from './working-time'
 export { acceptConnections }
 
 /** These answer everybody, the others signed-in users. An address that no area answers is refused with 404. */
-const openAreas: Answers[] = [catalogues, control, providerPages, registration, signIn, uploadedFiles]
+const openAreas: Answers[] = [
+  catalogues,
+  control,
+  providerPages,
+  registration,
+  releases,
+  signIn,
+  supportTeam,
+  uploadedFiles,
+]
 const areas: Answers[] = [
   accounts,
   activation,
@@ -69,6 +80,7 @@ const areas: Answers[] = [
   templatesOfRequirements,
   messenger,
   notifications,
+  patchNotes,
   ...payments,
   ...products,
   referenceData,
@@ -79,6 +91,7 @@ const areas: Answers[] = [
   studentNotes,
   students,
   studentsDirectory,
+  support,
   teachers,
   theory,
   ...vehicleAnswers,

@@ -1,4 +1,5 @@
 import type { RouteLocationRaw } from 'vue-router'
+import { plainText } from '@/helpers/plainText'
 import { t, type Values } from '@/locales/I18n'
 import { viewer } from './viewer'
 
@@ -38,6 +39,7 @@ interface NotificationType {
 
 const student = ({ studentName }: NotificationData) => ({ studentName })
 const event = ({ type }: NotificationData) => ({ eventType: t(`event_type.${type}`) })
+const euros = ({ moneyAmount }: NotificationData) => ({ moneyAmount: `${moneyAmount}€` })
 const both = (data: NotificationData) => ({ ...student(data), ...event(data) })
 
 /** Notifications about an appointment open it. */
@@ -53,7 +55,8 @@ const appointment = (
   target: ({ id }) => ({ name: 'calendar.appointment', params: { id } }),
 })
 
-function shortened(text = '') {
+function shortened(html = '') {
+  const text = plainText(html)
   return text.length > 60 ? `${text.slice(0, 60)}...` : text
 }
 
@@ -88,11 +91,14 @@ export const notificationTypes: Record<string, NotificationType | undefined> = {
   StudentDocumentUploaded: {
     icon: 'mdi-file-upload-outline',
     message: ({ docTitle, studentName }) => ({ docTitle, studentName }),
-    // Administrators are told too, but the record doesn't say whose documents to open for them.
-    target: () => (viewer.type === 'school-administrator' ? undefined : { name: 'student.documents' }),
+    target: ({ studentId }) => {
+      if (viewer.type !== 'school-administrator') return { name: 'student.documents' }
+      return studentId ? { name: 'students.student.documents', params: { id: studentId } } : undefined
+    },
   },
+  StudentBalanceFunded: { message: euros },
   StudentBalanceUpdated: {
-    message: ({ moneyAmount }) => ({ moneyAmount: `${moneyAmount}€` }),
+    message: euros,
     suffix: ({ key }) => `.${key}`,
     target: () => ({ name: 'balance' }),
   },

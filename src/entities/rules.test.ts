@@ -199,12 +199,21 @@ describe('notifications', () => {
       { name: 'calendar.appointment', params: { id: 7 } },
     ],
     ['an unknown type only tells', { type: 'StudentEducationFinished' }, undefined],
+    ['money that has arrived', { type: 'StudentBalanceFunded', data: { moneyAmount: 25 } }, undefined],
   ])('%s', (_, record, target) => {
     signIn('elter')
     const notification = new Notification(record)
     expect(notification.titleByType).not.toMatch(/^notifications\./)
     expect(notification.messageByType).not.toMatch(/[{}]/)
     expect(notification.target).toEqual(target)
+  })
+
+  it.each([
+    [{ studentId: 7 }, { name: 'students.student.documents', params: { id: 7 } }],
+    [{}, undefined],
+  ])('lead administrators to the documents of a student: %o', (data, target) => {
+    signIn('school-administrator')
+    expect(new Notification({ type: 'StudentDocumentUploaded', data }).target).toEqual(target)
   })
 
   it('tell their age in one unit', () => {

@@ -1,7 +1,7 @@
 import type { RouteLocationRaw } from 'vue-router'
 
 /** Where a tapped push message leads, by the name of its action; nothing for an unknown one. */
-export function pushAction(name: string, arg: string): RouteLocationRaw | undefined {
+export function pushAction(name: string, arg = ''): RouteLocationRaw | undefined {
   const action = name.charAt(0).toUpperCase() + name.slice(1)
   switch (action) {
     case 'GoTo':

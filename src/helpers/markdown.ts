@@ -10,3 +10,8 @@ export function htmlFromMarkdown(text: string | null | undefined): string {
 export function inlineHtmlFromMarkdown(text: string | null | undefined): string {
   return DOMPurify.sanitize(marked.parseInline(text ?? '', { async: false }))
 }
+
+/** HTML that others have written, without what could run or restyle the program. */
+export function cleanHtml(text: string | null | undefined): string {
+  return DOMPurify.sanitize(text ?? '', { USE_PROFILES: { html: true }, FORBID_TAGS: ['style'] })
+}

@@ -40,6 +40,8 @@ export interface RealtimeEvents extends Record<AppointmentEvent, BroadcastAppoin
   SchoolCreditsBalanceUpdated: { credits: number; change: number }
   NewAppVersionPublished: { version: string }
   ReloadApp: { type: string }
+  /** To the school's administrators, each on the own channel. */
+  TicketStatusChangedEvent: { ticket: { id: number } }
   /** The user's own export of the appointments list is done, or was cancelled. */
   AppointmentsListExportCompleted: { status: string }
   ChildAccountLinked: { id: number }

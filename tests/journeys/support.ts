@@ -68,6 +68,9 @@ export class School {
   mend = () => this.steer('DELETE', '/faults')
   broadcast = (channel: string, event: string, data: object) =>
     this.steer<number>('POST', '/broadcast', { channel, event, data })
+  /** The support team answers a ticket, in HTML. */
+  answerTicket = (id: number, text: string) => this.steer('POST', `/tickets/${id}/response`, { text })
+  publishVersion = (number: string) => this.steer('POST', '/versions', { number })
   cutConnections = (refuseFor: number) => this.steer('POST', '/connections/close', { refuseFor })
   mails = () => this.steer<{ to: string; subject: string; link: string }[]>('GET', '/mails')
   forgetRequests = () => this.steer('DELETE', '/requests')
