@@ -51,7 +51,7 @@ const icons: Record<string, string> = {
 
 const said = (type: Message['type'], age: number, text: string, files: Upload[] = []): Message => ({
   type,
-  author: type === 'reply' ? 'Sabine Nord' : 'Support-Team',
+  author: type === 'reply' ? 'Karin Petersen' : 'Support-Team',
   createdAt: `${day(-age)}T10:15:00.000Z`,
   text,
   files,

@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test'
+import { action, as, choose, dialog, field, tuesday } from './appointmentDialog'
+import { button, de, expect, signIn, test } from './support'
+
+const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
+const ticket = (page: Page, topic: string) =>
+  page.getByRole('main').getByRole('link').filter({ hasText: topic })
+
+test('an administrator asks the support team, reads its answer and closes the ticket with a reply', async ({
+  page,
+  school,
+  join,
+}) => {
+  const other = await join('admin2')
+  await other.goto('/support-center')
+  await signIn(page, 'admin')
+  await page.goto('/support-center')
+
+  await button(page, 'btn.new_ticket').click()
+  await field(page, 'form.ticket_topic').fill('Rechnung ohne Logo')
+  await field(page, 'form.ticket_text').fill('Seit heute fehlt es & wir drucken <viel>.')
+  await dialog(page)
+    .locator('input[type=file]')
+    .setInputFiles([file('eins.txt'), file('zwei.txt')])
+  await action(page, 'btn.create_ticket').click()
+  await expect(dialog(page)).toContainText('Dieses Feld muss ausgefüllt sein.')
+  await choose(page, 'label.select_issue_type', de('ticket_type.issue'))
+  await action(page, 'btn.create_ticket').click()
+  await expect(page.getByRole('main').getByRole('link').first()).toContainText('Rechnung ohne Logo')
+  await expect(ticket(other, 'Rechnung ohne Logo')).toContainText(de('ticket_status.new'))
+
+  await school.answerTicket(
+    3,
+    '<p>Ist es <b>hochgeladen</b>?</p><img src=x onerror="document.title = \'Nein\'">',
+  )
+  await expect(page.getByRole('status').filter({ hasText: 'Ist es hochgeladen?' })).toBeVisible()
+  await expect(ticket(page, 'Rechnung ohne Logo')).toContainText('Ist es hochgeladen?')
+  await ticket(page, 'Rechnung ohne Logo').click()
+  const messages = page.getByRole('article')
+  await expect(messages).toContainText(['& wir drucken <viel>.', 'Ist es hochgeladen?'])
+  await expect(messages.first().getByRole('link')).toHaveText(['eins.txt', 'zwei.txt'])
+  await expect(page).not.toHaveTitle('Nein')
+
+  await button(page, 'btn.reply_ticket').click()
+  await field(page, 'form.reply').fill('Jetzt geht es')
+  // The ticket is read anew meanwhile.
+  await school.answerTicket(3, '<p>Noch da?</p>')
+  await expect(messages).toHaveCount(3)
+  await expect(field(page, 'form.reply')).toHaveValue('Jetzt geht es')
+  await field(page, 'form.close_ticket').check()
+  await action(page, 'btn.reply_ticket').click()
+  await expect(messages.last()).toContainText('Jetzt geht es')
+  await expect(button(page, 'btn.close_ticket')).toHaveCount(2)
+  for (const close of await button(page, 'btn.close_ticket').all()) await expect(close).toBeDisabled()
+  await expect(button(page, 'btn.reply_ticket')).toHaveCount(0)
+  await expect(ticket(other, 'Rechnung ohne Logo')).toContainText(de('ticket_status.closed'))
+})
+
+test('what a version brings is shown until it was seen, and parents find it in the menu', async ({
+  page,
+  school,
+  join,
+}) => {
+  await signIn(page, 'teacher')
+  await school.publishVersion('2.0.0')
+  const news = page.getByRole('dialog', { name: de('label.whats_new') })
+  await page.reload()
+  await news.getByText(de('btn.close'), { exact: true }).click()
+  await expect(news).toHaveCount(0)
+  await page.reload()
+  await news.getByRole('button', { name: de('btn.mark_all_as_seen') }).click()
+  await expect(news).toHaveCount(0)
+  await page.goto('/patch-notes')
+  await expect(page.getByText(de('label.whats_new_in_version', { version: '2.0.0' }))).toBeVisible()
+  await page.getByLabel(de('label.app_version')).press('ArrowDown')
+  await page.getByRole('option', { name: '1.0.0' }).click()
+  await expect(page.getByRole('article')).toHaveCount(1)
+  await expect(news).toHaveCount(0)
+
+  const parent = await join('parent')
+  await parent.getByRole('button', { name: 'Sabine Fischer' }).click()
+  await parent.getByRole('link', { name: de('route.patch-notes') }).click()
+  await expect(parent.getByText(de('label.no_visible_updates_for_user_type'))).toBeVisible()
+  await expect(parent.getByRole('dialog', { name: de('label.whats_new') })).toHaveCount(0)
+})
+
+test("the bell opens what it tells of, also when it can't be marked as read", async ({ page, school }) => {
+  const admin = await as(page.request, 'admin')
+  const lesson = { start: `${tuesday} 10:00:00`, duration: 90, teacherId: 1, studentsIds: [5] }
+  const { id } = await admin('POST', '/appointments/practices', { ...lesson, licenseId: 1, lessonTypeId: 1 })
+  await signIn(page, 'teacher')
+  const data = { id, type: 'PRACTICE', studentName: 'Cem' }
+  const news = { id: 'one', type: 'AppointmentCreatedNotification', data }
+  await expect.poll(() => school.broadcast('user.2', 'notification', news)).toBe(1)
+  const bell = page.getByRole('button', { name: de('notifications.title') })
+  await expect(bell).toContainText('1')
+  const entry = page
+    .locator('.v-menu')
+    .getByText(de('notifications.teacher.AppointmentCreatedNotification.title', { studentName: 'Cem' }))
+
+  await school.fail({ path: '/notifications/mark-as-read', status: 400, body: { message: 'Nicht jetzt' } })
+  await bell.click()
+  await entry.click()
+  await expect(page).toHaveURL(`/calendar/appointment/${id}`)
+  await expect(page.getByText('Nicht jetzt')).toBeVisible()
+  await expect(bell).toContainText('1')
+  await bell.click()
+  await entry.click()
+  await expect(bell).not.toContainText('1')
+  await bell.click()
+  await expect(page.getByText(de('notifications.noNotifications'))).toBeVisible()
+})
