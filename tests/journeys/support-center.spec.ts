@@ -110,3 +110,29 @@ test("the bell opens what it tells of, also when it can't be marked as read", as
   await bell.click()
   await expect(page.getByText(de('notifications.noNotifications'))).toBeVisible()
 })
+
+test('the bell shows all that came, takes in what arrives meanwhile, and is empty when all is read', async ({
+  page,
+  school,
+}) => {
+  for (let number = 1; number <= 40; number++) await school.answerTicket(1, `Antwort ${number}.`)
+  await signIn(page, 'admin')
+  const bell = page.getByRole('button', { name: de('notifications.title') })
+  await expect(bell).toContainText('42')
+  await bell.click()
+  const entries = page.locator('.v-menu .v-list-item')
+  await expect(async () => {
+    await entries.last().scrollIntoViewIfNeeded()
+    await expect(entries).toHaveCount(42, { timeout: 300 })
+  }).toPass()
+  await school.answerTicket(1, 'Die letzte.')
+  await expect(entries.first()).toContainText('Die letzte.')
+  await expect(bell).toContainText('43')
+  await expect(page.getByRole('status').filter({ hasText: 'Die letzte.' })).toHaveCount(0)
+
+  await button(page, 'notifications.markAllAsRead').click()
+  await expect(page.getByText(de('notifications.noNotifications'))).toBeVisible()
+  await page.keyboard.press('Escape')
+  await school.answerTicket(1, 'Noch eine.')
+  await expect(bell).toContainText(/^1$/)
+})
