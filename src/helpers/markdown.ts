@@ -11,7 +11,14 @@ export function inlineHtmlFromMarkdown(text: string | null | undefined): string 
   return DOMPurify.sanitize(marked.parseInline(text ?? '', { async: false }))
 }
 
-/** HTML that others have written, without what could run or restyle the program. */
+/** HTML that others have written, without what could run or restyle the program. Its links open beside it. */
 export function cleanHtml(text: string | null | undefined): string {
-  return DOMPurify.sanitize(text ?? '', { USE_PROFILES: { html: true }, FORBID_TAGS: ['style'] })
+  const body = DOMPurify.sanitize(text ?? '', {
+    USE_PROFILES: { html: true },
+    FORBID_TAGS: ['style'],
+    RETURN_DOM: true,
+  })
+  for (const link of body?.querySelectorAll('a') ?? [])
+    Object.assign(link, { target: '_blank', rel: 'noopener noreferrer' })
+  return body?.innerHTML ?? ''
 }

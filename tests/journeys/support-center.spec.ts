@@ -31,7 +31,7 @@ test('an administrator asks the support team, reads its answer and closes the ti
 
   await school.answerTicket(
     3,
-    '<p>Ist es <b>hochgeladen</b>?</p><img src=x onerror="document.title = \'Nein\'">',
+    '<p>Ist es <b>hochgeladen</b>? <a href="https://example.com">So</a></p><img src=x onerror="document.title = \'Nein\'">',
   )
   await expect(page.getByRole('status').filter({ hasText: 'Ist es hochgeladen?' })).toBeVisible()
   await expect(ticket(page, 'Rechnung ohne Logo')).toContainText('Ist es hochgeladen?')
@@ -40,6 +40,7 @@ test('an administrator asks the support team, reads its answer and closes the ti
   await expect(messages).toContainText(['& wir drucken <viel>.', 'Ist es hochgeladen?'])
   await expect(messages.first().getByRole('link')).toHaveText(['eins.txt', 'zwei.txt'])
   await expect(page).not.toHaveTitle('Nein')
+  await expect(messages.last().getByRole('link', { name: 'So' })).toHaveAttribute('target', '_blank')
 
   await button(page, 'btn.reply_ticket').click()
   await field(page, 'form.reply').fill('Jetzt geht es')
