@@ -41,6 +41,7 @@ export function lighten(color: string, times: number): string {
   const stretch = room(lightness) ? room(lighter) / room(lightness) : 0
   return hex(channels.map((channel) => 255 * (lighter + (channel / 255 - lightness) * stretch)))
 }
+
 /** A full colour is for what somebody must do; other meanings are a tint. This is the variant of a chip. */
 export const emphasis = (color?: string) => (color === 'error' ? 'flat' : 'tonal')
 
