@@ -16,7 +16,7 @@ const use = {
 export default defineConfig({
   testDir: 'tests/journeys',
   fullyParallel: true,
-  workers: process.env.WORKERS ? Number(process.env.WORKERS) : 4,
+  workers: process.env.WORKERS ? Number(process.env.WORKERS) : 6,
   timeout: 90_000,
   // A busy machine may be late once; the report names such a test as flaky.
   retries: process.env.CI ? 1 : 0,

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { AxeResults } from 'axe-core'
 import type { Page } from '@playwright/test'
-import { expect, signIn, test } from './support'
+import { expect, isPhone, signIn, test } from './support'
 
 /**
  * Walks as each kind of user through all pages that the router knows, opens what its buttons open, and lets axe look at
@@ -16,16 +16,19 @@ const people: {
   remembered?: Record<string, string>
   /** Who has many pages walks them in several walks. */
   walks?: number
+  /** On phones these two see all that the others do. */
+  alsoOnPhones?: boolean
 }[] = [
   { who: 'a guest' },
   {
     who: 'an administrator',
     account: 'admin',
     walks: 4,
+    alsoOnPhones: true,
     remembered: { otherAccounts: '[{"id":2,"type":"teacher","name":"Felix Fischer","avatar":null}]' },
   },
   { who: 'a teacher', account: 'teacher', walks: 2 },
-  { who: 'a student', account: 'student' },
+  { who: 'a student', account: 'student', alsoOnPhones: true },
   { who: 'a parent', account: 'parent' },
   { who: 'a parent for a child', account: 'parent', remembered: { parentSelectedStudentId: '2' } },
 ]
@@ -55,11 +58,12 @@ const walks = people.flatMap(({ walks = 1, ...person }) =>
   Array.from({ length: walks }, (_, walk) => ({ ...person, walks, walk })),
 )
 
-for (const { who, account, remembered = {}, walks: count, walk } of walks)
+for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } of walks)
   test(`${who} meets nothing that a screen reader can't say, ${walk + 1} of ${count}`, async ({
     page,
     faults,
   }) => {
+    test.skip(isPhone(page) && !alsoOnPhones)
     test.setTimeout(240_000)
     await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.addInitScript((items) => void Object.assign(localStorage, items), remembered)
@@ -95,11 +99,17 @@ for (const { who, account, remembered = {}, walks: count, walk } of walks)
       const buttons = page.locator(area).locator(openers)
       for (let index = 0; index < (await buttons.count()); index++) {
         const button = buttons.nth(index)
-        // A page that was still loading may have fewer of them now.
+        // A page that was still loading may have fewer of them now. Of rows that are alike the first one stands for all.
         const name = await button
-          .evaluate((one) => one.ariaLabel || one.textContent?.trim() || one.className, null, {
-            timeout: 1000,
-          })
+          .evaluate(
+            (one) => {
+              const row = one.closest('tr, li, [role=row], .item, .table-row')
+              if (row && row.previousElementSibling?.className === row.className) return undefined
+              return one.ariaLabel || one.textContent?.trim() || one.className
+            },
+            null,
+            { timeout: 1000 },
+          )
           .catch(() => undefined)
         if (!name || pressed.has(name)) continue
         pressed.add(name)

@@ -1,9 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import { t } from '@/locales/I18n'
 import { TeachersApi, type TeacherRecord } from '@/services/TeachersApi'
+import type { UserRecord } from '@/services/UserApi'
+import { useAuthStore } from '@/stores/auth'
 import TeacherForm from './TeacherForm.vue'
 
 const answer = (data: unknown) => ({ data, status: 200, headers: {} }) as never
@@ -24,6 +26,10 @@ const teacher: TeacherRecord = {
   showStudentsAllTeachersEvents: true,
   automaticPlaceholder: true,
 }
+
+beforeEach(() => {
+  useAuthStore().authUser = { id: 1, type: 'school-administrator' } as UserRecord
+})
 
 test('a new instructor is sent with what was filled in, and without the switches that are off', async () => {
   vi.spyOn(TeachersApi, 'loadFormData').mockResolvedValue(false)
