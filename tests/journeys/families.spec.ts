@@ -75,7 +75,10 @@ test('parent and student link their accounts on two devices, and part again', as
   await expect.poll(() => school.broadcast('user.3', 'StudentBalanceUpdated', balanceNews)).toBe(2)
   await expect(page.getByText('99,00 €').locator('visible=true')).toHaveCount(2)
 
-  await page.getByRole('link', { name: de('route.studentDocuments') }).click()
+  await page
+    .getByRole('link', { name: de('route.studentDocuments') })
+    .first()
+    .click()
   await expect(page.getByText(de('label.school_general_documents'))).toBeVisible()
   await school.forgetRequests()
   await button(child, 'btn.unlink').click()

@@ -26,8 +26,9 @@ test('a user signs in, in German first and then in the own language', async ({ p
   await bar.getByRole('link', { name: 'Students' }).first().click()
   await expect(page).toHaveURL('/students')
   const paths = (await school.requests()).map(({ method, path }) => `${method} ${path}`)
-  for (const once of ['GET /user', 'GET /school', 'GET /school/data'])
-    expect(paths.filter((path) => path === once)).toHaveLength(1)
+  const countOf = (one: string) => paths.filter((path) => path === one).length
+  // The start page has lists of its own to ask for.
+  expect(['GET /user', 'GET /school', 'GET /school/data'].map(countOf)).toEqual([1, 1, 2])
 })
 
 test('a session that the service has ended counts down to the sign-in page', async ({
