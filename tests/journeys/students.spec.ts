@@ -12,7 +12,8 @@ async function openList(page: Page, user = 'admin') {
   const links = page.getByRole('link', { name: de('route.students'), exact: true })
   // On phones the first one is in the closed drawer.
   await (isPhone(page) ? links.last() : links.first()).click()
-  await expect(page.locator('.item').first()).toBeVisible()
+  // A large school's start page has much to load before.
+  await expect(page.locator('.item').first()).toBeVisible({ timeout: 30_000 })
 }
 
 async function edit(page: Page, name: string) {
