@@ -1,5 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import { t } from '@/locales/I18n'
+import { snackbar } from './snackbar'
 import { showRefusedField } from './showRefusedField'
 import type { FieldErrors } from './validation'
 
@@ -13,7 +14,10 @@ export interface ErrorTab {
   uncounted?: RegExp
 }
 
-/** The tabs of a form for `ErrorTabs`, and what a refusal does: it must not stay behind a tab that is closed. */
+/**
+ * The tabs of a form for `ErrorTabs`, and what a refusal does: it must not stay behind a tab that is closed. What no tab
+ * counts and the open one doesn't show is told in a message.
+ */
 export function useErrorTabs<Tab extends ErrorTab>(given: () => readonly Tab[], errors: Ref<FieldErrors>) {
   const tab = ref(given()[0]!.value)
   const isFaulty = (name: string) => Boolean(errors.value[name]?.length)
@@ -27,6 +31,9 @@ export function useErrorTabs<Tab extends ErrorTab>(given: () => readonly Tab[], 
       refused.some((name) => fields.includes(name) || uncounted?.test(name)),
     )
     if (faulty.length && !faulty.some(({ value }) => value === tab.value)) tab.value = faulty[0]!.value
+    const hidden = tabs.value.filter(({ value, errors }) => value !== tab.value && !errors)
+    const untold = refused.filter((name) => hidden.some(({ uncounted }) => uncounted?.test(name)))
+    if (untold.length) snackbar.error(untold.flatMap((name) => errors.value[name]!).join(' '), 6000)
     await showRefusedField()
   }
 
