@@ -31,6 +31,7 @@ import { catalogues } from './reference-data'
 import { activation, registration } from './registration'
 import { schoolOf } from './school'
 import { referenceData } from './school-data'
+import { schoolSettings } from './school-settings'
 import { settings } from './settings'
 import { studentDocuments, uploadedFiles } from './student-documents'
 import { studentProfile } from './student-profile'
@@ -84,6 +85,7 @@ const areas: Answers[] = [
   ...payments,
   ...products,
   referenceData,
+  schoolSettings,
   settings,
   studentDocuments,
   studentProfile,

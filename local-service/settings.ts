@@ -57,6 +57,14 @@ export const storedSignatures = (school: School) => ({
     })),
 })
 
+/** Without a signature the stored one is gone. */
+export function signSchool({ signatures, record }: School, type: string, signature?: string) {
+  if (signature) signatures[type] = signature
+  else delete signatures[type]
+  const name = type === 'represented-by' ? 'hasRepresentedBySignature' : 'hasMainDrivingInstructorSignature'
+  record[name] = Boolean(signature)
+}
+
 /** What users keep of themselves. */
 export const settings: Answers = {
   'PUT /user/settings/general': (request) => {
@@ -86,10 +94,10 @@ export const settings: Answers = {
   },
   'GET /school/signatures/:type': ({ school, params }) => school.signatures[String(params.type)] ?? '',
   'POST /school/signatures': ({ school, body }) => {
-    school.signatures[String(body.signatureType)] = String(body.signature)
+    signSchool(school, String(body.signatureType), String(body.signature))
   },
   'DELETE /school/signatures/:type': ({ school, params }) => {
-    delete school.signatures[String(params.type)]
+    signSchool(school, String(params.type))
   },
   'GET /signatures': ({ school }) => storedSignatures(school),
 

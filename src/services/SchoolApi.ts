@@ -46,10 +46,11 @@ export interface SchoolRecord {
   showEventTeacherLine: boolean
   /** Null: unlimited. */
   maxLessonsAmountPerWeek: number | null
-  maxLessonsAmountPerDay: number
+  maxLessonsAmountPerDay: number | null
   /** Minutes. */
-  maxLessonsDurationPerDay: number
-  studentCanDeletePractice: boolean
+  maxLessonsDurationPerDay: number | null
+  /** Null is no, too. */
+  studentCanDeletePractice: boolean | null
   /** Days before the start of a lesson from which students can no longer delete it; null is no limit. */
   nonDeletablePeriod: number | null
   /** Codes of the public-holiday regions, joined by ", ". */
@@ -78,6 +79,17 @@ export interface SchoolRecord {
   email?: string | null
   facebookLink?: string | null
   instagramLink?: string | null
+  headquarters?: string | null
+  /** Minutes that a new practice lesson has. */
+  lessonDuration?: number | null
+  /** Administrators may book students who pay online and have no balance. */
+  isNegativeBalanceAllowed?: boolean
+  bank?: string | null
+  iban?: string | null
+  blz_bic?: string | null
+  taxNumber?: string | null
+  vatIdNumber?: string | null
+  creditorIdNumber?: string | null
 }
 
 /** A school as people find it who want to register there. */

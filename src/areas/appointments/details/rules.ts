@@ -33,7 +33,7 @@ export type DetailsAction = 'book' | 'abandon' | 'decline' | 'delete' | 'archive
 interface Circumstances {
   /** Of the account: parents only read along, also for a child. */
   userType: UserType | undefined
-  school: { studentCanDeletePractice: boolean; nonDeletablePeriod: number | null }
+  school: { studentCanDeletePractice: boolean | null; nonDeletablePeriod: number | null }
   now: Date
 }
 

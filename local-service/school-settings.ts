@@ -1,0 +1,95 @@
+import { file, flag, form, list, number, only, records, refuse, require, text } from './answers'
+import { signSchool } from './settings'
+
+const messages = records(() => ({
+  welcomeTitle: '' as string | null,
+  welcomeText: '' as string | null,
+  birthdayTitle: '' as string | null,
+  birthdayText: '' as string | null,
+  birthdayImage: '',
+}))
+
+/** The rules and facts of the school that its administrators change. */
+export const schoolSettings = only(['school-administrator'], {
+  'PUT /school/settings': ({ school, body }) => {
+    const { record } = school
+    require(body, 'name', 'mainStreet', 'mainHouseNr', 'mainPostcode', 'mainCity')
+    // A signature is that of the name below it.
+    if (text(body.representedBy) !== record.representedBy) signSchool(school, 'represented-by')
+    if (text(body.mainDrivingInstructor) !== record.mainDrivingInstructor)
+      signSchool(school, 'main-driving-instructor')
+    const texts = [
+      ...['name', 'representedBy', 'mainDrivingInstructor', 'headquarters', 'phone', 'mobile', 'fax'],
+      ...['invoiceStreet', 'invoiceHouseNr', 'invoicePostcode', 'invoiceCity'],
+      ...['mainStreet', 'mainHouseNr', 'mainPostcode', 'mainCity', 'lat', 'long'],
+      ...['facebookLink', 'instagramLink'],
+      ...['bank', 'iban', 'blz_bic', 'taxNumber', 'vatIdNumber', 'creditorIdNumber'],
+    ]
+    return Object.assign(
+      record,
+      form(body, Object.fromEntries(texts.map((name) => [name, text]))),
+      form(body, {
+        avatar: file,
+        enabledLocales: list(String),
+        lessonDuration: number,
+        normalLessonDuration: number,
+        specialLessonDuration: number,
+        includeMissedLessonsInWorkingTime: flag,
+      }),
+    )
+  },
+
+  'PUT /school/settings/education': ({ school: { record }, body }) => {
+    const limits = form(body, {
+      maxLessonsAmountPerWeek: number,
+      maxLessonsAmountPerDay: number,
+      maxLessonsDurationPerDay: number,
+      nonDeletablePeriod: number,
+      balanceLimitAmount: number,
+      studentCanDeletePractice: flag,
+      isBalanceLimitEnabled: flag,
+      isNegativeBalanceAllowed: flag,
+    })
+    const { maxLessonsAmountPerDay: perDay, maxLessonsAmountPerWeek: perWeek } = limits
+    if (perDay && perWeek && perDay > perWeek)
+      refuse({ maxLessonsAmountPerDay: 'Am Tag dürfen es nicht mehr Fahrstunden sein als in der Woche.' })
+    Object.assign(record, { ...limits, balanceLimitAmount: limits.balanceLimitAmount ?? 0 })
+  },
+
+  'PATCH /school/set-regions': ({ school: { record }, body }) => {
+    record.regions = text(body.regions) ?? ''
+  },
+
+  'PATCH /school/settings/digital-attendance': ({ school: { record }, body }) => {
+    record.isDigitalAttendanceEnabled = flag(body.status)
+  },
+
+  'PATCH /school/settings/vehicle-reservations': ({ school: { record }, body }) => {
+    record.isVehicleReservationsEnabled = flag(body.status)
+  },
+
+  // The switch alone, or all there is to the mail.
+  'PATCH /school/settings/vehicles-notification': ({ school: { record }, body }) => {
+    if ('email' in body) {
+      const { email, startTime, endTime } = form(body, { email: text, startTime: text, endTime: text })
+      if (!email?.includes('@')) refuse({ email: 'Bitte geben Sie eine gültige E-Mail-Adresse ein.' })
+      if (startTime && endTime && endTime <= startTime)
+        refuse({ endTime: 'Das Ende muss nach dem Anfang liegen.' })
+      record.vehiclesScheduleNotificationEmail = email
+      record.vehiclesScheduleNotificationStartTime = startTime
+      record.vehiclesScheduleNotificationEndTime = endTime
+    }
+    record.vehiclesScheduleNotificationEnabled = flag(body.status)
+  },
+
+  'GET /school/custom_messages': ({ school }) => messages(school),
+  'POST /school/custom_messages/update': ({ school, body }) => {
+    const own = form(body, { welcomeTitle: text, welcomeText: text, birthdayTitle: text, birthdayText: text })
+    if (own.welcomeTitle && !own.welcomeText) refuse({ welcomeText: 'Zum Titel gehört ein Text.' })
+    if (own.birthdayTitle && !own.birthdayText) refuse({ birthdayText: 'Zum Titel gehört ein Text.' })
+    return Object.assign(messages(school), own, form(body, { birthdayImage: file }))
+  },
+  'DELETE /school/custom_messages/delete-birthday-image': ({ school }) => {
+    messages(school).birthdayImage = ''
+  },
+})
