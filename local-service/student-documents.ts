@@ -310,11 +310,50 @@ const ofStaff = only(['school-administrator', 'teacher'], {
   }),
 })
 
+/** What the school gives to all its students, as the office keeps it. */
+const schoolRecordOf = ({ id, type, fileName, createdAt }: StoredDocument, { origin }: Request) => ({
+  id,
+  type,
+  title: fileName,
+  createdAt,
+  file: `${origin}/local/student-documents/${id}`,
+})
+
+const ofSchool = only(['school-administrator'], {
+  'GET /school/documents': (request) =>
+    documents(request.school)
+      .filter(isOfSchool)
+      .map((document) => schoolRecordOf(document, request)),
+
+  'POST /school/documents': (request) => {
+    const { school, user, body } = request
+    require(body, 'title', 'file')
+    const fileName = String(body.title)
+    const document = add(documents(school), {
+      ...blank,
+      studentId: null,
+      type: 'school-document',
+      fileName,
+      downloadFileName: fileName,
+      createdAt: now(),
+      createdBy: user.fullName,
+      upload: body.file as Upload,
+    })
+    return { ...schoolRecordOf(document, request), requestId: body.requestId }
+  },
+
+  'DELETE /school/documents/:id': ({ school, params }) => {
+    const ofAll = documents(school).filter(isOfSchool)
+    remove(documents(school), find(ofAll, params.id).id)
+  },
+})
+
 /** Bytes. */
 const largestUpload = 10 * 1024 * 1024
 
 export const studentDocuments: Answers = {
   ...ofAdministrators,
+  ...ofSchool,
   ...ofStaff,
   ...ofStudents({
     'GET /students/:id/own-documents': (request) => {
@@ -393,8 +432,8 @@ const picturesOnly = "default-src 'none'; img-src data:; style-src 'unsafe-inlin
 /** Uploads are opened by their address in a window of their own, which sends no token. */
 export const uploadedFiles: Answers = {
   'GET /local/student-documents/:id': ({ school, params }) => {
-    const { upload } = find(documents(school), params.id)
-    if (!upload) return notFound()
+    const { upload, studentId, fileName, lines } = find(documents(school), params.id)
+    if (!upload) return studentId === null ? pdf(fileName, lines) : notFound()
     return new Reply(Buffer.from(upload.url.split(',')[1]!, 'base64'), {
       'content-type': upload.type,
       'x-content-type-options': 'nosniff',

@@ -149,6 +149,12 @@ export interface VehiclesNotification {
 export interface SchoolDocument {
   id: number
   title: string
+  /** "CREDENTIALS" can't be deleted here. */
+  type: string
+  /** Its address. */
+  file: string
+  createdAt: string
+  /** After an upload: the one that was sent with it. */
   requestId?: string
 }
 

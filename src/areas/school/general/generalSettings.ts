@@ -100,6 +100,7 @@ export const tabs: ErrorTab[] = [
     fields: ['lessonDuration'],
     uncounted: /^(normalLessonDuration|specialLessonDuration|includeMissedLessonsInWorkingTime)$/,
   },
+  { value: 'documents', title: 'label.general_documents', fields: [] },
   {
     value: 'bank',
     title: 'label.finances',
