@@ -1,5 +1,12 @@
-import { file, flag, form, list, number, only, records, refuse, require, text } from './answers'
+import { file, find, flag, form, list, number, only, records, refuse, require, text } from './answers'
+import { eventTypes, lessonTypes } from './reference-data'
 import { signSchool } from './settings'
+
+interface Style {
+  id: string | number
+  bodyColor: string
+  fontColor: string
+}
 
 const messages = records(() => ({
   welcomeTitle: '' as string | null,
@@ -58,6 +65,26 @@ export const schoolSettings = only(['school-administrator'], {
 
   'PATCH /school/set-regions': ({ school: { record }, body }) => {
     record.regions = text(body.regions) ?? ''
+  },
+
+  'PUT /school/settings/event-styles': ({ school, body }) => {
+    const styles = body as { eventTypes: Style[]; lessonTypes: Style[] }
+    const all = [...styles.eventTypes, ...styles.lessonTypes]
+    if (
+      all.some((style) => ![style.bodyColor, style.fontColor].every((color) => /^#[\da-f]{6}$/i.test(color)))
+    )
+      refuse({ bodyColor: 'Eine Farbe hat sechs Stellen.' })
+    for (const style of styles.eventTypes) Object.assign(find(eventTypes(school), style.id), style)
+    for (const style of styles.lessonTypes) Object.assign(find(lessonTypes(school), style.id), style)
+    school.record.showEventTeacherLine = flag(body.showEventTeacherLine)
+  },
+
+  'PATCH /school/settings/click-and-learn': ({ school: { record }, body }) => {
+    require(body, 'apiKey')
+    return (record.redazIdoVurezApiKey = String(body.apiKey))
+  },
+  'DELETE /school/settings/click-and-learn': ({ school: { record } }) => {
+    record.redazIdoVurezApiKey = null
   },
 
   'PATCH /school/settings/digital-attendance': ({ school: { record }, body }) => {

@@ -46,6 +46,9 @@ test.each([
   ['/api/other-accounts', undefined],
   ['/api/students/4/documents/one-time-password', undefined],
   ['/api/redazidovurez/student-credentials', undefined],
+  ['/api/school', undefined],
+  ['/api/school/settings', undefined],
+  ['/api/school/settings/click-and-learn', undefined],
   ['/api/students', '{"name":"Ada"}'],
 ])('a recording of %s keeps the body %s', (url, kept) => {
   const request = { url, method: 'POST', headers: {}, body: '{"name":"Ada"}' }

@@ -21,9 +21,9 @@ interface Recorder {
   identify(user: { userId: number; name: string; email: string; type: string; city?: string | null }): void
 }
 
-/** Requests whose bodies, or whose answers, carry passwords and tokens. */
+/** Requests whose bodies, or whose answers, carry passwords, keys and tokens. */
 const secret =
-  /\/(login|other-accounts|registration|elter-registration|user|[\w-]*password|[\w-]*credentials)$/
+  /\/(login|other-accounts|registration|elter-registration|user|school|school\/settings(\/click-and-learn)?|[\w-]*password|[\w-]*credentials)$/
 
 /** A field of that name, in JSON as in a form. */
 const hasPassword = /"password"/

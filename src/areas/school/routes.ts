@@ -38,7 +38,7 @@ export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
         'event-styles',
         'school-settings.event-styles',
         'route.schoolSettings.children.eventStyles',
-        NotBuiltYet,
+        () => import('./event-styles/EventStyles.vue'),
       ),
       page(
         'digital-attendance',
@@ -68,7 +68,7 @@ export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
         'click-and-learn',
         'school-settings.clicklearn',
         'route.schoolSettings.children.clicklearn',
-        NotBuiltYet,
+        () => import('./RedazIdoVurez.vue'),
         { isOpen: ({ school }) => school.hasRedazIdoVurez },
       ),
       ...settingsPages,
