@@ -53,3 +53,43 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
   await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
   expect((await school.request('PATCH /school/set-regions')).body).toEqual({ regions: 'HH, BY' })
 })
+
+test('documents, the vehicles’ mail and colours are refused once and then kept', async ({
+  page,
+  school,
+  join,
+}) => {
+  await signIn(page, 'admin')
+  await page.goto('/settings/general?tab=documents')
+  const file = page.locator('input[type=file]:not([name=avatar])')
+  const paper = { name: 'agb.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
+  await file.setInputFiles(paper)
+  await expect(page.getByText('Dieses Feld muss ausgefüllt sein.')).toBeVisible()
+  await page.getByLabel(de('form.title'), { exact: true }).fill('AGB 2027')
+  await file.setInputFiles(paper)
+  await expect(page.getByRole('link', { name: `${de('btn.download')}: AGB 2027` })).toBeVisible()
+  const student = await join('student')
+  await student.goto('/documents')
+  await expect(student.getByText('AGB 2027')).toBeVisible()
+
+  await page.goto('/settings/cars-park')
+  await page.getByRole('checkbox', { name: de('settings.cars.notification_enabled'), exact: true }).click()
+  const warning = page.getByText(de('settings.cars.no_email_specified'), { exact: true })
+  await expect(warning).toBeVisible()
+  await button(page, 'btn.save').click()
+  await expect(page.getByText('gültige E-Mail-Adresse')).toBeVisible()
+  await page.getByLabel(de('form.email'), { exact: true }).fill('plan@nordlicht.example')
+  await button(page, 'btn.save').click()
+  await expect(warning).toBeHidden()
+
+  await page.goto('/settings/event-styles')
+  await page.getByRole('button', { name: /B — Nachtfahrt/ }).click()
+  const code = page.locator('.v-color-picker input')
+  await code.fill('#102030')
+  await code.press('Tab')
+  await page.keyboard.press('Escape')
+  await button(page, 'btn.save').click()
+  await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
+  const { body } = await school.request('PUT /school/settings/event-styles')
+  expect(body.lessonTypes).toContainEqual({ id: 4, bodyColor: '#102030', fontColor: '#FFFFFF' })
+})
