@@ -1,4 +1,4 @@
-import { button, de, expect, openDrawer, signIn, test } from './support'
+import { button, de, expect, isPhone, openDrawer, signIn, test } from './support'
 
 test('what the office sets up is kept, and holds at once', async ({ page, school }) => {
   await school.change({ school: { includeMissedLessonsInWorkingTime: true } })
@@ -92,4 +92,21 @@ test('documents, the vehicles’ mail and colours are refused once and then kept
   await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
   const { body } = await school.request('PUT /school/settings/event-styles')
   expect(body.lessonTypes).toContainEqual({ id: 4, bodyColor: '#102030', fontColor: '#FFFFFF' })
+})
+
+test('wide screens have the menu beside the page, phones before it', async ({ page }) => {
+  await signIn(page, 'admin')
+  const before = page.url()
+  await page.goto('/settings')
+  if (isPhone(page)) {
+    await page.getByRole('link', { name: de('route.schoolSettings.children.limits') }).click()
+    await page.getByRole('link', { name: de('btn.back') }).click()
+    await expect(page).toHaveURL('/settings')
+    await page.evaluate(() => dispatchEvent(new Event('orientationchange')))
+    await expect(page).toHaveURL('/settings/general')
+  } else {
+    await expect(page).toHaveURL('/settings/general')
+    await page.goBack()
+    await expect(page).toHaveURL(before)
+  }
 })
