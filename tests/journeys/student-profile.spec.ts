@@ -32,6 +32,8 @@ test('an archived student is only looked at, until somebody brings them back', a
   await archive.click()
   await expect(archive).toBeDisabled()
   await expect(page).toHaveURL(profile)
+  // The drawer closes when the page changes.
+  await tools(page)
   await expect(place.getByRole('button', { name: de('btn.edit'), exact: true })).toBeDisabled()
   if (!isPhone(page)) await button(page, 'label.documents').click()
   await expect(place.getByRole('button', { name: de('label.apology_letter') })).toBeDisabled()
