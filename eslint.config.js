@@ -38,6 +38,12 @@ const httpClient = {
   group: ['axios', '@/services/http'],
   message: 'Ask a service object (src/services/…Api.ts); add the method there if it is missing.',
 }
+const olderEvents = (group) => ({
+  group,
+  message:
+    "No screen opens the older event dialogs: today's appointments have all they do, in src/areas/appointments.",
+})
+const noOlderEvents = olderEvents(['**/older-events'])
 const phone = {
   group: ['@capacitor/*'],
   message: 'Phone and desktop abilities have one door: src/bridge/.',
@@ -105,8 +111,14 @@ export default typescript.config(
     },
   },
   { files: ['src/kit/RouterTransition.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
-  forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone]),
-  forbid(['src/areas/**'], [httpClient, phone, outerRooms]),
+  forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone, noOlderEvents]),
+  forbid(['src/areas/**'], [httpClient, phone, outerRooms, noOlderEvents]),
+  forbid(['src/areas/older-events/**'], [httpClient, phone, outerRooms]),
+  // The instructor's start page places one of them, through the way in alone.
+  forbid(
+    ['src/areas/dashboard/TeacherDashboard.vue'],
+    [httpClient, phone, outerRooms, olderEvents(['**/older-events/*'])],
+  ),
   forbid(['src/kit/**'], [httpClient, phone, knowledge]),
   forbid(['src/stores/**'], [screens, phone]),
   forbid(['src/services/**', 'src/realtime/**'], [screens, phone]),
