@@ -2,6 +2,7 @@ import { addDays, getISOWeek, getISOWeekYear, parseISO } from 'date-fns'
 import type { AppointmentType } from '../src/entities/AppointmentEntity'
 import { add, find, isStaff, only, refuse, Refusal, require, type Answers, type Request } from './answers'
 import { detailsOf, isDeletedForGood } from './appointment-details'
+import { notifyAbout, notifyOfChange, notifyOfNew } from './appointment-notifications'
 import {
   answerOf,
   filled,
@@ -37,6 +38,7 @@ function create(request: Request, type: AppointmentType) {
   for (const item of items) {
     charge(request, item)
     tell(request, 'AppointmentCreated', item)
+    notifyOfNew(request, item)
   }
   return { items: items.map((item) => answerOf(request, item)), overlapIds, teacherId: draft.teacherId }
 }
@@ -68,6 +70,8 @@ export function remove(request: Request, one: Appointment, event = 'AppointmentD
   const { school } = request
   cancel(request, one)
   tell(request, event, one)
+  const isDeclined = event === 'PracticeRequestDeclined'
+  notifyAbout(request, isDeclined ? 'PracticeDeclinedNotification' : 'AppointmentDeletedNotification', one)
   const teacher = school.teachers.find(({ id }) => id === one.teacherId)
   if (one.type !== 'PRACTICE' || !teacher?.automaticPlaceholder || one.start < timeOf(new Date())) return []
   const { start, duration, teacherId, teacherName } = one
@@ -120,6 +124,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     makeRoom(request, one)
     one.deletedAt = null
     if (one.status === 'ACCEPTED' || one.type === 'SIMULATOR') charge(request, one, 'event_restored')
+    notifyAbout(request, 'AppointmentRestoredNotification', one)
     return tell(request, 'AppointmentRestored', one)
   },
 
@@ -127,12 +132,9 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const one = given(request)
     const moved = { ...one, start: String(request.body.start) }
     makeRoom(request, moved)
-    const isAvailableForEvaluation = isDriven(moved)
-    return tell(
-      request,
-      'AppointmentUpdated',
-      Object.assign(one, { start: moved.start, isAvailableForEvaluation }),
-    )
+    Object.assign(one, { start: moved.start, isAvailableForEvaluation: isDriven(moved) })
+    notifyAbout(request, 'AppointmentUpdatedNotification', one)
+    return tell(request, 'AppointmentUpdated', one)
   },
 
   'DELETE /appointments': (request) => {
@@ -167,6 +169,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     for (const item of items) {
       charge(request, item)
       tell(request, 'AppointmentCreated', item)
+      notifyOfNew(request, item)
     }
     return { items, overlapIds }
   },
@@ -216,6 +219,7 @@ export const appointmentChanges: Answers = {
     const before = { ...one }
     recharge(request, before, Object.assign(one, changed, { isAvailableForEvaluation: isDriven(changed) }))
     tell(request, 'AppointmentUpdated', one)
+    notifyOfChange(request, before, one)
     return { items: [answerOf(request, one)], overlapIds, teacherId: one.teacherId }
   },
 

@@ -1,5 +1,7 @@
+import type { Participant } from '../src/entities/AppointmentEntity'
 import { find, isStaff, notFound, only, Refusal, type Answers, type Request } from './answers'
 import { checkNotice, mayDelete, remove } from './appointment-changes'
+import { notifyAbout, peopleOf } from './appointment-notifications'
 import { answerOf, filled, forbid, given, makeRoom, tell } from './appointment-rules'
 import { allAppointments, hasFreeSeats, idOf, idsOf } from './appointments'
 import { charge, giveBack, recharge } from './payments/lessons'
@@ -9,8 +11,11 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const slot = given(request, 'PLACEHOLDER')
     const lesson = filled(request, 'PRACTICE', slot)
     makeRoom(request, lesson)
+    const refused = peopleOf(request, slot).filter((person) => !peopleOf(request, lesson).includes(person))
+    notifyAbout(request, 'PlaceholderDeclinedNotification', slot, refused)
     Object.assign(slot, lesson, { status: 'ACCEPTED', isRequested: false })
     charge(request, slot)
+    notifyAbout(request, 'PlaceholderConfirmedNotification', slot)
     return tell(request, 'PlaceholderConfirmed', slot)
   },
 
@@ -20,6 +25,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     makeRoom(request, confirmed)
     const before = { ...lesson }
     recharge(request, before, Object.assign(lesson, confirmed, { status: 'ACCEPTED', isRequested: false }))
+    notifyAbout(request, 'PracticeConfirmedNotification', lesson)
     return tell(request, 'PracticeRequestConfirmed', lesson)
   },
 
@@ -57,15 +63,19 @@ export const appointmentRequests: Answers = {
     slot.studentsIds = [...others, { id, licenseId, meetingPlace }]
     slot.isRequested = true
     tell(request, 'PlaceholderRequested', slot)
+    notifyAbout(request, 'PlaceholderRequestedNotification', { ...slot, studentsIds: [id] })
     return answerOf(request, slot)
   },
 
   'DELETE /appointments/placeholders/:id/decline': (request) => {
     if (request.user.type === 'elter') forbid()
     const slot = given(request, 'PLACEHOLDER')
-    slot.studentsIds = slot.studentsIds.filter((one) => !isStaff(request) && idOf(one) !== request.studentId)
+    const stays = (one: Participant) => !isStaff(request) && idOf(one) !== request.studentId
+    const declined = slot.studentsIds.filter((one) => !stays(one))
+    slot.studentsIds = slot.studentsIds.filter(stays)
     slot.isRequested = slot.studentsIds.length > 0
     tell(request, 'PlaceholderDeclined', slot)
+    notifyAbout(request, 'PlaceholderDeclinedNotification', { ...slot, studentsIds: declined })
     return answerOf(request, slot)
   },
 
@@ -88,6 +98,8 @@ export const appointmentRequests: Answers = {
       theory.studentsIds = [...theory.studentsIds, { id, isPresent: wasScannedWithQR, wasScannedWithQR }]
     }
     tell(request, 'TheoryParticipantAdded', theory)
+    if (joining.length)
+      notifyAbout(request, 'TheoryParticipantAddedNotification', { ...theory, studentsIds: joining })
     return answerOf(request, theory)
   },
 
@@ -96,6 +108,7 @@ export const appointmentRequests: Answers = {
     const theory = given(request, 'THEORY')
     theory.studentsIds = theory.studentsIds.filter((one) => !leaving.includes(idOf(one)))
     tell(request, 'TheoryParticipantRemoved', theory)
+    notifyAbout(request, 'TheoryParticipantRemovedNotification', { ...theory, studentsIds: leaving })
     return answerOf(request, theory)
   },
 
@@ -107,6 +120,7 @@ export const appointmentRequests: Answers = {
     Object.assign(session, { studentsIds: [id], licenseId, lessonTypeId })
     charge(request, session)
     tell(request, 'SimulatorSubscribed', session)
+    notifyAbout(request, 'SimulatorSubscribedNotification', session)
     return answerOf(request, session)
   },
 
@@ -115,6 +129,7 @@ export const appointmentRequests: Answers = {
     const session = given(request, 'SIMULATOR')
     if (!isStaff(request)) checkNotice(request, session)
     giveBack(request, session, 'simulator_cancelled')
+    notifyAbout(request, 'SimulatorUnsubscribedNotification', session)
     Object.assign(session, { studentsIds: [], licenseId: null })
     tell(request, 'SimulatorUnsubscribed', session)
     return answerOf(request, session)

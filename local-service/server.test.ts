@@ -257,6 +257,70 @@ test('whatever moves money, the history adds up to the balance', async () => {
   await agree()
 })
 
+test('who is concerned is notified, but not who has caused it', async () => {
+  const school = 'news'
+  const users = { teacher: { studentCanCreatePractice: false }, student5: { balance: 500 } }
+  await ask('POST', '/local/school', { school, body: { isCalendarEmpty: true, users } })
+  const names = ['admin', 'admin2', 'teacher', 'student5', 'student10'] as const
+  const tokens = new Map<string, string>()
+  for (const name of names) tokens.set(name, await signIn(name, school))
+  const send = async <Data = { id: number }>(name: string, method: string, path: string, body?: object) => {
+    const { status, data } = await ask(method, path, { as: tokens.get(name), school, body })
+    expect(status, JSON.stringify(data)).toBe(200)
+    return data as Data
+  }
+  /** What has come since the last look. */
+  async function news() {
+    const found: Record<string, string> = {}
+    for (const name of names) {
+      const { data } = await send<{ data: { type: string }[] }>(name, 'GET', '/notifications')
+      if (data.length) found[name] = data.map(({ type }) => type.replace('Notification', '')).join()
+      await send(name, 'PUT', '/notifications/mark-as-read', {})
+    }
+    return found
+  }
+  await news()
+
+  const drive = { duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
+  const lesson = { ...drive, start: '2030-03-05 10:00:00', studentsIds: [5] }
+  const book = async (name: string, type: string, fields: object) =>
+    (await send<{ items: { id: number }[] }>(name, 'POST', `/appointments/${type}`, fields)).items[0]!.id
+  const id = await book('admin', 'practices', lesson)
+  expect(await news()).toEqual({ teacher: 'AppointmentCreated', student5: 'AppointmentCreated' })
+  await send('teacher', 'PUT', `/appointments/practices/${id}`, { ...lesson, studentsIds: [10] })
+  expect(await news()).toEqual({ student5: 'AppointmentDeleted', student10: 'AppointmentCreated' })
+  await send('admin', 'PUT', `/appointments/${id}/drag-n-drop`, { start: '2030-03-05 12:00:00' })
+  expect(await news()).toEqual({ teacher: 'AppointmentUpdated', student10: 'AppointmentUpdated' })
+
+  const requested = await book('student5', 'practices', lesson)
+  expect(await news()).toEqual({ teacher: 'PracticeRequested' })
+  await send('teacher', 'DELETE', `/appointments/practices/${requested}/decline`)
+  expect(await news()).toEqual({ student5: 'PracticeDeclined' })
+
+  // Two ask for the same time, and one gets it.
+  const slot = { ...drive, start: '2030-03-06 10:00:00', allowedLicenses: [1], hasMultipleRequestsAllowed: true }
+  const open = await book('teacher', 'placeholders', { ...slot, notificationLicenses: [] })
+  for (const name of ['student5', 'student10'])
+    await send(name, 'POST', `/appointments/placeholders/${open}/request`, { licenseId: 1 })
+  expect(await news()).toEqual({ teacher: 'PlaceholderRequested,PlaceholderRequested' })
+  await send('teacher', 'PUT', `/appointments/placeholders/${open}/confirm`, { ...slot, studentsIds: [5] })
+  expect(await news()).toEqual({ student5: 'PlaceholderConfirmed', student10: 'PlaceholderDeclined' })
+
+  const theory = { ...drive, start: '2030-03-07 19:00:00', lessonTypeId: 11, allowedLicenses: [1], studentsIds: [] }
+  const joined = await book('teacher', 'theories', theory)
+  await send('student5', 'POST', `/appointments/theories/${joined}/subscribe`, {})
+  const added = 'TheoryParticipantAdded'
+  expect(await news()).toEqual({ admin: added, admin2: added, teacher: added })
+
+  await send('admin', 'PUT', '/students/5/update-manual-balance', { type: 'manual_funded', amount: 20 })
+  expect(await news()).toEqual({ student5: 'StudentBalanceUpdated' })
+  const { url } = await send<{ url: string }>('student5', 'POST', '/checkout-session', { amount: 50 })
+  const body = new URLSearchParams({ choice: 'pay' })
+  await fetch(url, { method: 'POST', headers: { cookie: `school=${school}` }, body, redirect: 'manual' })
+  const paid = 'StudentReplenishedBalance'
+  expect(await news()).toEqual({ admin: paid, admin2: paid, student5: 'StudentBalanceUpdated' })
+})
+
 async function connect(username: string) {
   const authorization = `Bearer ${await signIn(username)}`
   const pusher = new Pusher('local', {

@@ -339,6 +339,8 @@ const ofSchool = only(['school-administrator'], {
       createdBy: user.fullName,
       upload: body.file as Upload,
     })
+    for (const { userId } of school.students)
+      notify(request, userId, 'StudentDocumentUploaded', { docTitle: fileName })
     return { ...schoolRecordOf(document, request), requestId: body.requestId }
   },
 

@@ -1,4 +1,6 @@
 import { add } from '../answers'
+import { textOf } from '../locales'
+import { notify } from '../notifications'
 import type { Account, Student } from '../people'
 import type { School } from '../school'
 import { broadcast } from '../websocket'
@@ -23,6 +25,19 @@ export function updateHold(cause: Cause, student: Student) {
   if (student.availableBalance !== before) tellBalance(cause, student, 'StudentAvailableBalanceUpdated')
 }
 
+/** As notifications show money. */
+export const amountText = (euros: number) =>
+  euros.toLocaleString('de-DE', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+
+/** Lessons and services are not told as money: they have no text for it. */
+function notifyOwner({ school, user }: Cause, { userId }: Student, { action, moneyAmount }: Movement) {
+  if (user?.userId !== userId && textOf(`notifications.student.StudentBalanceUpdated.${action}.title`))
+    notify({ school }, userId, 'StudentBalanceUpdated', {
+      key: action,
+      moneyAmount: amountText(Math.abs(moneyAmount)),
+    })
+}
+
 type Booking = Pick<Movement, 'action' | 'moneyAmount'> & Partial<Movement>
 
 /** The one way in which a balance changes. */
@@ -43,6 +58,7 @@ export function book(cause: Cause, student: Student, booking: Booking): Movement
   })
   tellBalance(cause, student)
   broadcast({ school }, `student.${student.id}`, 'StudentHistoryEntryCreated', movement)
+  notifyOwner(cause, student, movement)
   return movement
 }
 

@@ -1,8 +1,9 @@
 import { add, records } from '../answers'
+import { notify } from '../notifications'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
 import { cents } from './holds'
-import { book, type Cause } from './ledger'
+import { amountText, book, type Cause } from './ledger'
 import { movements } from './movements'
 
 /** Money that came in through the payment provider. */
@@ -104,6 +105,15 @@ export function topUp(cause: Cause, student: Student, payment: { amount: number 
   const { school } = cause
   receive(school, { ...payment, studentId: student.id })
   book(cause, student, { action: 'funds_added', moneyAmount: payment.amount })
+  // Who pays at the office is seen by the office.
+  if (!cause.user)
+    for (const { userId } of school.administrators)
+      notify({ school }, userId, 'StudentReplenishedBalance', {
+        studentId: student.id,
+        studentName: student.fullName,
+        moneyAmount: amountText(payment.amount),
+        studentCurrentBalance: amountText(student.balance),
+      })
   if (!school.record.isPaymentBonusEnabled || student.isPaymentBonusApplied || payment.amount < bonus.from)
     return
   Object.assign(student, {
@@ -111,4 +121,5 @@ export function topUp(cause: Cause, student: Student, payment: { amount: number 
     paymentBonusAppliedAt: new Date().toLocaleString('sv-SE'),
   })
   book({ school }, student, { action: 'payment_bonus', moneyAmount: bonus.amount })
+  notify({ school }, student.userId, 'StudentBalanceFunded', { moneyAmount: amountText(bonus.amount) })
 }

@@ -1,4 +1,5 @@
 import { add, find, only, refuse, Refusal, remove, require, text, type Request } from '../answers'
+import { notifyAbout } from '../appointment-notifications'
 import { endOf, tell, timeOf } from '../appointment-rules'
 import { allAppointments, type Appointment } from '../appointments'
 import { isSameTime, services, vehicleOf, type Period, type Service } from './services'
@@ -17,6 +18,7 @@ function takeVehicle(request: Request, vehicleId: number, lesson: Appointment) {
   if (lesson.primaryVehicleId === vehicleId) lesson.primaryVehicleId = null
   lesson.secondaryVehicleId = null
   tell(request, 'AppointmentUpdated', lesson)
+  notifyAbout(request, 'AppointmentUpdatedNotification', lesson)
 }
 
 /** What the form says, once no lesson needs the vehicle in that time. */
