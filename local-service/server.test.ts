@@ -298,7 +298,12 @@ test('who is concerned is notified, but not who has caused it', async () => {
   expect(await news()).toEqual({ student5: 'PracticeDeclined' })
 
   // Two ask for the same time, and one gets it.
-  const slot = { ...drive, start: '2030-03-06 10:00:00', allowedLicenses: [1], hasMultipleRequestsAllowed: true }
+  const slot = {
+    ...drive,
+    start: '2030-03-06 10:00:00',
+    allowedLicenses: [1],
+    hasMultipleRequestsAllowed: true,
+  }
   const open = await book('teacher', 'placeholders', { ...slot, notificationLicenses: [] })
   for (const name of ['student5', 'student10'])
     await send(name, 'POST', `/appointments/placeholders/${open}/request`, { licenseId: 1 })
@@ -306,7 +311,13 @@ test('who is concerned is notified, but not who has caused it', async () => {
   await send('teacher', 'PUT', `/appointments/placeholders/${open}/confirm`, { ...slot, studentsIds: [5] })
   expect(await news()).toEqual({ student5: 'PlaceholderConfirmed', student10: 'PlaceholderDeclined' })
 
-  const theory = { ...drive, start: '2030-03-07 19:00:00', lessonTypeId: 11, allowedLicenses: [1], studentsIds: [] }
+  const theory = {
+    ...drive,
+    start: '2030-03-07 19:00:00',
+    lessonTypeId: 11,
+    allowedLicenses: [1],
+    studentsIds: [],
+  }
   const joined = await book('teacher', 'theories', theory)
   await send('student5', 'POST', `/appointments/theories/${joined}/subscribe`, {})
   const added = 'TheoryParticipantAdded'

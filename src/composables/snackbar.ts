@@ -2,6 +2,9 @@ import { Snackbar } from '@/entities/Snackbar'
 
 type Message = ConstructorParameters<typeof Snackbar>[0]
 
+/** More toasts would cover the page of a phone. */
+const mostToasts = 3
+
 const colored =
   (color: string) =>
   (message: string, timeout = 3000) =>
@@ -13,6 +16,10 @@ export const snackbar = {
   show(message: Message): Snackbar {
     const lasting = Snackbar.query().where('timeout', -1).first()
     if (lasting) Snackbar.delete(lasting.id)
+    if (message?.type === Snackbar.TOAST) {
+      const toasts = Snackbar.query().where('type', Snackbar.TOAST).get()
+      for (const { id } of toasts.slice(0, 1 - mostToasts)) Snackbar.delete(id)
+    }
     const shown = new Snackbar(message)
     Snackbar.insert(shown)
     return shown
