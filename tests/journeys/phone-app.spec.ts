@@ -1,5 +1,7 @@
-import { de, expect, fillSignIn, signIn, test } from './support'
-import { phone, playPhone } from './testPhone'
+import { randomUUID } from 'node:crypto'
+import { as } from './appointmentDialog'
+import { de, expect, fillSignIn, isPhone, signIn, test } from './support'
+import { phone, playPhone, startBy } from './testPhone'
 
 test('a phone registers for messages, opens what they are about, and falls silent', async ({
   page,
@@ -36,17 +38,45 @@ test('a phone registers for messages, opens what they are about, and falls silen
 
 test('a link that starts the app opens its page', async ({ page, school }) => {
   await playPhone(page)
-  await page.addInitScript(() => {
-    const { App } = (globalThis as unknown as { quorviaTestDevice: { App: object } }).quorviaTestDevice
-    // The phone has kept the event for the first who asks.
-    const addListener = async (_: string, opened: (event: { url: string }) => void) =>
-      opened({ url: 'quorvia://localhost/calendar?event_id=5' })
-    Object.assign(App, { addListener })
-  })
   await signIn(page, 'admin')
   await school.fail({ path: '/user', mode: 'late', delay: 500 })
-  await page.goto('/dashboard')
+  await startBy(page, 'appUrlOpen', { url: 'quorvia://localhost/calendar?event_id=5' })
   await expect(page).toHaveURL('/calendar?event_id=5')
+})
+
+test('a tapped message opens what it is about, also when it starts the app', async ({ page, school }) => {
+  test.skip(!isPhone(page), 'only phones get messages')
+  const room = randomUUID()
+  const student = await as(page.request, 'student')
+  await student('POST', '/messenger/rooms/dialog', { id: room })
+  await playPhone(page)
+  await signIn(page, 'admin')
+  const targets = [
+    [{ action: 'openChat', arg: room }, `/messenger?r=${room}`, 'Mila Meyer'],
+    [{ action: 'ShowSupportTicket', arg: '1' }, '/support-center/ticket/1', 'Kalender druckt leere Seiten'],
+    [{ action: 'OpenStudentPayments', arg: '5' }, '/students/5/finances', 'Cem Schmitt'],
+  ] as const
+  for (const [data, address, text] of targets) {
+    await phone(page, (device, data) => device.tap(data), data)
+    await expect(page).toHaveURL(address)
+    await expect(page.getByText(text).first()).toBeVisible()
+    await school.fail({ path: '/user', mode: 'late', delay: 300 })
+    await startBy(page, 'pushNotificationActionPerformed', { notification: { data } })
+    await expect(page).toHaveURL(address)
+    await expect(page.getByText(text).first()).toBeVisible()
+  }
+})
+
+test('a tapped message leads students to no ticket, and an unknown one nowhere', async ({ page }) => {
+  test.skip(!isPhone(page), 'only phones get messages')
+  await playPhone(page)
+  await signIn(page, 'student')
+  await page.goto('/messenger')
+  await phone(page, (device) => device.tap({ action: 'openTicket', arg: '1' }))
+  await phone(page, (device) => device.tap({ arg: '1' }))
+  await expect(page).toHaveURL('/messenger')
+  await phone(page, (device) => device.tap({ action: 'showSupportTicket', arg: '1' }))
+  await expect(page).toHaveURL('/dashboard')
 })
 
 test('an app that is too old leads to its store', async ({ page, faults }) => {

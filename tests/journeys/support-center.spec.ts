@@ -85,50 +85,70 @@ test('what a version brings is shown until it was seen, and parents find it in t
   await expect(parent.getByRole('dialog', { name: de('label.whats_new') })).toHaveCount(0)
 })
 
-test("the bell opens what it tells of, also when it can't be marked as read", async ({ page, school }) => {
+test("a booked lesson is one tap away for its instructor, also when that can't be marked as read", async ({
+  page,
+  school,
+}) => {
   const admin = await as(page.request, 'admin')
-  const lesson = { start: `${tuesday} 10:00:00`, duration: 90, teacherId: 1, studentsIds: [5] }
-  const { id } = await admin('POST', '/appointments/practices', { ...lesson, licenseId: 1, lessonTypeId: 1 })
+  const book = (time: string) =>
+    admin('POST', '/appointments/practices', {
+      ...{ start: `${tuesday} ${time}:00`, duration: 90, licenseId: 1, lessonTypeId: 1 },
+      ...{ teacherId: 1, studentsIds: [5] },
+    })
+  const first = await book('08:00')
+  // The figure may be too low for what the list holds.
+  await school.change({ users: { teacher: { unreadNotificationsCount: 0 } } })
   await signIn(page, 'teacher')
-  const data = { id, type: 'PRACTICE', studentName: 'Cem' }
-  const news = { id: 'one', type: 'AppointmentCreatedNotification', data }
-  await expect.poll(() => school.broadcast('user.2', 'notification', news)).toBe(1)
   const bell = page.getByRole('button', { name: de('notifications.title') })
-  await expect(bell).toContainText('1')
-  const entry = page
-    .locator('.v-menu')
-    .getByText(de('notifications.teacher.AppointmentCreatedNotification.title', { studentName: 'Cem' }))
+  const title = de('notifications.teacher.AppointmentCreatedNotification.title', {
+    studentName: 'Cem Schmitt',
+  })
+  const entry = page.locator('.v-menu').getByRole('listitem').filter({ hasText: title })
+  await bell.click()
+  await entry.click()
+  await expect(page).toHaveURL(`/calendar/appointment/${first.id}`)
+  await expect.poll(() => school.requests('PUT /notifications/mark-as-read')).toHaveLength(1)
+
+  await expect.poll(() => school.broadcast('user.2', 'Probe', {})).toBe(1)
+  const second = await book('10:00')
+  await expect(page.getByRole('status').filter({ hasText: title })).toBeVisible()
+  await expect(bell).toHaveAccessibleName(`${de('notifications.title')}: 1`)
 
   await school.fail({ path: '/notifications/mark-as-read', status: 400, body: { message: 'Nicht jetzt' } })
   await bell.click()
+  await expect(entry).toContainText('05.03.2030 10:00 - 11:30')
   await entry.click()
-  await expect(page).toHaveURL(`/calendar/appointment/${id}`)
+  await expect(page).toHaveURL(`/calendar/appointment/${second.id}`)
   await expect(page.getByText('Nicht jetzt')).toBeVisible()
   await expect(bell).toContainText('1')
   await bell.click()
   await entry.click()
-  await expect(bell).not.toContainText('1')
+  await expect(bell).toHaveAccessibleName(de('notifications.title'))
   await bell.click()
   await expect(page.getByText(de('notifications.noNotifications'))).toBeVisible()
+  await page.keyboard.press('Escape')
+  // The second lesson took the place of the first.
+  await page.goBack()
+  await expect(page).toHaveURL('/dashboard')
 })
 
 test('the bell shows all that came, takes in what arrives meanwhile, and is empty when all is read', async ({
   page,
   school,
 }) => {
-  for (let number = 1; number <= 40; number++) await school.answerTicket(1, `Antwort ${number}.`)
+  for (let number = 1; number <= 58; number++) await school.answerTicket(1, `Antwort ${number}.`)
   await signIn(page, 'admin')
   const bell = page.getByRole('button', { name: de('notifications.title') })
-  await expect(bell).toContainText('42')
+  await expect(bell).toContainText('60')
   await bell.click()
   const entries = page.locator('.v-menu .v-list-item')
   await expect(async () => {
     await entries.last().scrollIntoViewIfNeeded()
-    await expect(entries).toHaveCount(42, { timeout: 300 })
+    await expect(entries).toHaveCount(60, { timeout: 300 })
   }).toPass()
   await school.answerTicket(1, 'Die letzte.')
   await expect(entries.first()).toContainText('Die letzte.')
-  await expect(bell).toContainText('43')
+  await expect(bell).toContainText('61')
   await expect(page.getByRole('status').filter({ hasText: 'Die letzte.' })).toHaveCount(0)
 
   await button(page, 'notifications.markAllAsRead').click()

@@ -22,8 +22,11 @@ export async function playPhone(page: Page) {
       sessionStorage.setItem('phone', JSON.stringify(log))
     }
     const listeners: Record<string, (event: unknown) => void> = {}
-    const listen = (event: string, listener: (event: never) => void) => {
-      listeners[event] = listener as (event: unknown) => void
+    const listen = (name: string, listener: (event: never) => void) => {
+      listeners[name] = listener as (event: unknown) => void
+      const kept = sessionStorage.getItem(name)
+      sessionStorage.removeItem(name)
+      if (kept) listeners[name](JSON.parse(kept))
       return Promise.resolve({ remove: async () => {} })
     }
     const device = {
@@ -87,3 +90,16 @@ export const phone = <Value = undefined>(
   use: (device: Device, value: Value) => unknown,
   value?: Value,
 ) => page.evaluate(`(${use.toString()})(globalThis.quorviaTestDevice, ${JSON.stringify(value)})`)
+
+/** Starts the program by something that has happened on the phone, which keeps it for the first who asks. */
+export async function startBy(
+  page: Page,
+  name: 'appUrlOpen' | 'pushNotificationActionPerformed',
+  event: object,
+) {
+  await page.evaluate(([name, event]) => sessionStorage.setItem(name, event), [
+    name,
+    JSON.stringify(event),
+  ] as const)
+  await page.goto('/dashboard')
+}
