@@ -1,6 +1,7 @@
+import { officeChoices } from './addresses'
 import { Refusal, find, flag, only } from './answers'
 import { createAccount } from './people'
-import { isSought, officeChoices, readStaff } from './staff'
+import { isSought, readStaff } from './staff'
 
 export const administrators = only(['school-administrator'], {
   'GET /school-administrators': ({ school, query }) =>

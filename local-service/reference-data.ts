@@ -176,20 +176,21 @@ export const vehicles = records(({ teachers }) =>
   }),
 )
 
-export const offices = records(({ students, teachers }) =>
-  [
-    { id: 1, name: 'Hafen', street: 'Hafenstraße', houseNr: '12', postcode: '20359', city: 'Hamburg' },
-    { id: 2, name: 'Altona', street: 'Elbchaussee', houseNr: '4', postcode: '22765', city: 'Hamburg' },
-  ].map((office) => {
-    const isHere = ({ id }: { id: number }) => id % 2 === office.id % 2
-    const studentsIds = idsOf(students.filter(isHere))
-    const teachersIds = idsOf(teachers.filter(isHere))
-    const [nrOfActiveStudents, nrOfActiveTeachers] = [studentsIds.length, teachersIds.length]
-    return { ...office, studentsIds, teachersIds, nrOfActiveStudents, nrOfActiveTeachers }
-  }),
-)
+export interface Place {
+  id: number
+  name: string
+  street: string | null
+  houseNr: string | null
+  postcode: string | null
+  city: string | null
+}
 
-export const meetingPlaces = records(() =>
+export const offices = records((): Place[] => [
+  { id: 1, name: 'Hafen', street: 'Hafenstraße', houseNr: '12', postcode: '20359', city: 'Hamburg' },
+  { id: 2, name: 'Altona', street: 'Elbchaussee', houseNr: '4', postcode: '22765', city: 'Hamburg' },
+])
+
+export const meetingPlaces = records((): Place[] =>
   [
     { id: 1, name: 'Bahnhof Altona', street: 'Scheel-Plessen-Straße', houseNr: '17' },
     { id: 2, name: 'TÜV Nord', street: 'Große Bahnstraße', houseNr: '31' },

@@ -1,15 +1,8 @@
+import { officeRecords } from './addresses'
 import type { Answers } from './answers'
 import { priceListRecords } from './products/price-lists'
 import { offeredLessonTypes } from './products/prices'
-import {
-  eventTypes,
-  lessonTypes,
-  licenses,
-  licensesGroups,
-  meetingPlaces,
-  offices,
-  topics,
-} from './reference-data'
+import { eventTypes, lessonTypes, licenses, licensesGroups, meetingPlaces, topics } from './reference-data'
 import type { School } from './school'
 import { vehicleRecords } from './vehicles/figures'
 
@@ -27,7 +20,7 @@ const lists: Record<string, (school: School) => object[]> = {
   tt: topics,
   lg: () => licensesGroups,
   l: licenses,
-  o: offices,
+  o: officeRecords,
 }
 
 export const referenceData: Answers = {
@@ -36,7 +29,6 @@ export const referenceData: Answers = {
     const keys = query.filters ? String(query.filters).split(',') : Object.keys(lists)
     return Object.fromEntries(keys.map((key) => [key, lists[key]?.(school) ?? []]))
   },
-  'GET /offices': ({ school }) => offices(school),
   'GET /licenses': ({ school }) => licenses(school),
   'GET /licenses/school': ({ school }) => licenses(school),
   'GET /lesson-types': ({ school }) => lessonTypes(school),

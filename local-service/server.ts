@@ -5,6 +5,7 @@ import { gzipSync } from 'node:zlib'
 import { parse } from 'qs'
 import { accountOf, accounts, signIn } from './accounts'
 import { Refusal, Reply, type Answer, type Answers, type Request, type Upload } from './answers'
+import { addresses } from './addresses'
 import { administrators } from './administrators'
 import { appointmentChanges } from './appointment-changes'
 import { appointmentRequests } from './appointment-requests'
@@ -62,6 +63,7 @@ const openAreas: Answers[] = [
 const areas: Answers[] = [
   accounts,
   activation,
+  addresses,
   administrators,
   appointments,
   appointmentChanges,

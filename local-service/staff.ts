@@ -1,8 +1,6 @@
 import { accountsOf } from './accounts'
 import { Refusal, file, flag, form, number, refuse, text, type Request } from './answers'
 import type { Account } from './people'
-import { offices } from './reference-data'
-import type { School } from './school'
 
 const fields = {
   avatar: file,
@@ -49,13 +47,6 @@ export function readStaff({ school, body }: Request, member?: Account, errors: R
     ...(password && { password }),
   }
 }
-
-/** The offices as forms offer them. */
-export const officeChoices = (school: School) =>
-  offices(school).map(({ id, street, houseNr, postcode, city }) => ({
-    id,
-    address: `${street} ${houseNr}, ${postcode} ${city}`,
-  }))
 
 /** Whether the name or the e-mail address holds what is sought. */
 export function isSought({ fullName, email }: Account, sought: unknown) {

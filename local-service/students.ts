@@ -1,4 +1,5 @@
 import { accountsOf } from './accounts'
+import { officeChoices } from './addresses'
 import { allAppointments, idsOf } from './appointments'
 import {
   Refusal,
@@ -23,7 +24,7 @@ import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
 import { pdf } from './pdf'
 import { priceListRecords } from './products/price-lists'
-import { licensesRequirements, offices, priceLists } from './reference-data'
+import { licensesRequirements, priceLists } from './reference-data'
 import { mail } from './registration'
 import type { School } from './school'
 
@@ -224,23 +225,14 @@ function read(request: Request, student?: Student) {
   }
 }
 
-/** Instructors and offices name their students. */
-function enlist(school: School, { id, teachersIds, officeId, active }: Student) {
+/** Instructors name their students. */
+function enlist(school: School, { id, teachersIds, active }: Student) {
   const without = (ids: number[]) => ids.filter((one) => one !== id)
-  for (const [places, chosen] of [
-    [school.teachers, teachersIds],
-    [offices(school), [officeId]],
-  ] as const)
-    for (const place of places)
-      place.studentsIds = [
-        ...without(place.studentsIds),
-        ...(chosen.some((one) => one === place.id) ? [id] : []),
-      ]
-  for (const teacher of school.teachers)
-    teacher.activeStudentsIds = [
-      ...without(teacher.activeStudentsIds),
-      ...(active && teachersIds.includes(teacher.id) ? [id] : []),
-    ]
+  for (const teacher of school.teachers) {
+    const own = teachersIds.includes(teacher.id) ? [id] : []
+    teacher.studentsIds = [...without(teacher.studentsIds), ...own]
+    teacher.activeStudentsIds = [...without(teacher.activeStudentsIds), ...(active ? own : [])]
+  }
 }
 
 function save(request: Request, student: Student, changes: ReturnType<typeof read>) {
@@ -265,10 +257,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
   },
 
   'GET /students/formData': ({ school }) => ({
-    offices: offices(school).map(({ id, street, houseNr, postcode, city }) => ({
-      id,
-      address: `${street} ${houseNr}, ${postcode} ${city}`,
-    })),
+    offices: officeChoices(school),
     educationStatuses,
     teachers: school.teachers.filter(({ deletedAt }) => !deletedAt),
     licensesRequirements: licensesRequirements(school),

@@ -1,3 +1,4 @@
+import { officeChoices } from './addresses'
 import {
   Refusal,
   find,
@@ -12,9 +13,9 @@ import {
   type Request,
 } from './answers'
 import { createTeacher, type Teacher } from './people'
-import { licenses, offices, vehicles } from './reference-data'
+import { licenses, vehicles } from './reference-data'
 import type { School } from './school'
-import { isSought, officeChoices, readStaff } from './staff'
+import { isSought, readStaff } from './staff'
 
 const fields = {
   personalId: text,
@@ -39,12 +40,8 @@ function read(request: Request, teacher?: Teacher) {
   return { ...changes, ...sent, color: sent.color ?? '#EEEEEE', lessonDuration: sent.lessonDuration ?? 45 }
 }
 
-/** Offices and students name their instructors. */
-function enlist(school: School, { id, officeId, active, deletedAt }: Teacher) {
-  for (const office of offices(school)) {
-    const others = office.teachersIds.filter((one) => one !== id)
-    office.teachersIds = office.id === officeId && !deletedAt ? [...others, id] : others
-  }
+/** Students name their instructors. */
+function enlist(school: School, { id, active, deletedAt }: Teacher) {
   for (const student of school.students) {
     if (!student.teachersIds.includes(id)) continue
     const others = student.activeTeachersIds.filter((one) => one !== id)

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { button, de, expect, isPhone, signIn, test } from './support'
+import { button, de, expect, follow, isPhone, signIn, test } from './support'
 
 const room = (page: Page, name: string) =>
   page.getByRole('complementary').getByRole('link').filter({ hasText: name })
@@ -17,13 +17,6 @@ async function say(page: Page, message: string) {
   await field(page).fill(message)
   await field(page).press('Enter')
 }
-
-/** Goes to another address of the program, as a tapped push message does. */
-const follow = (page: Page, address: string) =>
-  page.evaluate((address) => {
-    history.pushState({}, '', address)
-    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
-  }, address)
 
 test('a student writes to an instructor, who hears of it on another page and answers', async ({
   page,

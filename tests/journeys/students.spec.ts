@@ -41,12 +41,22 @@ test('an administrator adds a student, is told what is missing and where, and se
   ] as const)
     await expect(tab(page, key)).toContainText(count)
 
+  await button(page, 'btn.lookup_address').click()
+  await page.getByPlaceholder(de('form.address_lookup_placeholder')).fill('Leopoldstr 5')
+  await page.keyboard.press('Enter')
+  await page.getByRole('radio', { name: 'Leopoldstraße 5' }).click()
+  await page
+    .getByRole('dialog', { name: de('label.find_an_address') })
+    .getByRole('button', { name: de('btn.close') })
+    .last()
+    .click()
   await fillIn(page)
   await save(page)
   await page.waitForURL(/\/students\/\d+/)
   await expect(page.getByRole('main').getByText('Nora Neu').first()).toBeVisible()
   const [, created] = await school.requests('POST /students')
   expect(created!.body).toMatchObject({ firstName: 'Nora', priceCategoryId: '2', licensesIds: ['1'] })
+  expect(created!.body).toMatchObject({ street: 'Leopoldstraße', houseNr: '5', city: 'München' })
 })
 
 test('what an edit does not touch stays as it was', async ({ page, school }) => {

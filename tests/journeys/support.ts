@@ -178,4 +178,11 @@ export async function drawSignature(pad: Locator) {
   await page.mouse.up()
 }
 
+/** Goes to another address of the program, as a tapped push message does. */
+export const follow = (page: Page, address: string) =>
+  page.evaluate((address) => {
+    history.pushState({}, '', address)
+    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+  }, address)
+
 export const isPhone = (page: Page) => (page.viewportSize()?.width ?? 0) < 600
