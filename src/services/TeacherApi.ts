@@ -1,3 +1,4 @@
+import type { LegacyEvent, Sent } from '@/entities'
 import { ApiClient } from './http'
 import type { StudentProgress } from './LicenseEducationProgress'
 
@@ -46,6 +47,8 @@ export const TeacherApi = {
     ),
   nextScheduledStudents: () =>
     ApiClient.get<NextScheduledStudent[]>('/widgets/teacher-next-scheduled-students'),
+  nextEvents: (params: { amount: number }) =>
+    ApiClient.get<Sent<typeof LegacyEvent>[]>('/teacher/next-events', { params }),
   /** Minutes, by the instructor's own id. */
   workedTime: (teacherId: number) =>
     ApiClient.get<{ currentWeek: number | string; currentMonth: number | string }>(
