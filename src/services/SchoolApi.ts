@@ -229,7 +229,7 @@ export const SchoolApi = {
   studentsSignedIn: (params?: { showCount?: number }) =>
     ApiClient.get<Counted<NewStudent>>('/school/registered-students', { params }),
   saleStats: (params: { from: string; to: string }) =>
-    ApiClient.get<{ amount: number; totalCost: number }[]>('/school/sale-stats', { params }),
+    ApiClient.get<{ name: string; amount: number; totalCost: number }[]>('/school/sale-stats', { params }),
   studentsStats: () =>
     ApiClient.get<{ totalCount: number; activeCount: number; noBalanceCount: number }>(
       '/school/students-stats',

@@ -28,6 +28,7 @@ export const WidgetsApi = {
     ApiClient.get<Upcoming>('/widgets/upcoming-appointments', { params }),
   upcomingRequests: (params: { daily: boolean }) =>
     ApiClient.get<Upcoming>('/widgets/upcoming-requests', { params }),
+  appointmentsRequests: () => ApiClient.get<{ items: AppointmentRecord[] }>('/widgets/appointments-requests'),
   studentsWithNoAppointments: (params: { from: Day }) =>
     ApiClient.get<Counted<StudentWithoutAppointments>>('/widgets/students-without-appointments', { params }),
   unpaidStudents: () => ApiClient.get<{ items: UnpaidStudent[]; count: number }>('/widgets/unpaid-students'),
