@@ -12,6 +12,8 @@ export interface Refusal {
   code?: string
   params?: Record<string, unknown>
   overlap?: unknown
+  /** The colleagues who have the vehicles. */
+  overlappingVehicles?: { teacherName: string; teacherPhone: string }[]
 }
 
 /** A request that the service refused; one without any answer is `false` instead. */

@@ -1,6 +1,7 @@
 import { isPast, parseISO } from 'date-fns'
 import { isScanTime } from '@/areas/theory/scanning'
 import { platform } from '@/bridge/device'
+import type { AppointmentType } from '@/entities/AppointmentEntity'
 import { updateClearsEvaluation } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
@@ -22,6 +23,19 @@ const canScan = () =>
   ['ios', 'android'].includes(platform()) &&
   useAuthStore().currentUser?.type === 'teacher' &&
   useSchoolStore().isDigitalAttendanceEnabled
+
+export const scanAction = (
+  event: { id: number | null; type: AppointmentType; start: string; duration: number | null },
+  run: DialogAction['run'],
+) => ({
+  isShown: event.type === 'THEORY' && event.id !== null && canScan(),
+  label: 'label.scan_qr',
+  icon: 'mdi-qrcode-scan',
+  look: 'quiet' as const,
+  disabled: !isScanTime(event),
+  staysFree: true,
+  run,
+})
 
 /** What staff can do with the appointment in the dialog, from the quietest action to the main one. */
 export function staffActions({
@@ -46,15 +60,7 @@ export function staffActions({
   const isRefundable = student?.quorvia && lessonType?.canBeMissed && lessonType.canBeRefunded
 
   const actions: (DialogAction & { isShown: boolean | null | undefined })[] = [
-    {
-      isShown: type === 'THEORY' && id !== null && canScan(),
-      label: 'label.scan_qr',
-      icon: 'mdi-qrcode-scan',
-      look: 'quiet',
-      disabled: !isScanTime(form),
-      staysFree: true,
-      run: scan,
-    },
+    scanAction(form, scan),
     {
       isShown:
         id !== null &&

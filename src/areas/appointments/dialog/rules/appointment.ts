@@ -40,12 +40,14 @@ export const isHistory = (form: AppointmentForm) => isMissed(form) || hasDeleted
 
 export const lessonTypeOf = ({ lessonTypeId }: AppointmentForm) => LessonType.find(lessonTypeId)
 
-/** Instructors to choose from: active ones, of the student once a driving lesson is stored. The chosen one stays. */
-export function offeredTeachers(form: AppointmentForm) {
-  const student = form.type === 'PRACTICE' && !isNew(form) ? studentOf(form) : null
-  return TeacherEntity.query()
+/** Active instructors, of one student where there is one. The chosen one stays. */
+export const activeTeachers = (chosenId: number | null, student: StudentEntity | null) =>
+  TeacherEntity.query()
     .where('active', true)
     .where(({ id }) => !student || student.teachersIds.includes(id!))
-    .orWhere('id', form.teacherId)
+    .orWhere('id', chosenId)
     .get()
-}
+
+/** Instructors to choose from: those of the student once a driving lesson is stored. */
+export const offeredTeachers = (form: AppointmentForm) =>
+  activeTeachers(form.teacherId, form.type === 'PRACTICE' && !isNew(form) ? studentOf(form) : null)

@@ -17,6 +17,10 @@ interface Plan {
 
 const mostLessons = 5
 
+/** How many lessons of an instructor fill a slot. */
+export const lessonsIn = (slot: number, lesson: number, fewest: number) =>
+  Math.min(Math.max(Math.ceil(slot / lesson), fewest), mostLessons)
+
 /**
  * The minutes that a driving lesson gets from what has been chosen for it. The slot becomes whole lessons of the instructor;
  * a kind of lesson with a length of its own for the licence has that length, and one that goes by the instructor's makes
@@ -31,8 +35,7 @@ export function plannedDuration({
   licenseId,
 }: Plan): number {
   const lesson = teacher?.lessonDuration || 0
-  const count = Math.min(Math.max(Math.ceil(opened / lesson), fewestLessons), mostLessons)
-  const slot = lesson ? lesson * count : opened
+  const slot = lesson ? lesson * lessonsIn(opened, lesson, fewestLessons) : opened
 
   function ofLessonType() {
     if (!teacher || !lessonType || !licenseId) return slot

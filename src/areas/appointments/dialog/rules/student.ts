@@ -16,7 +16,7 @@ export const isBookedDirectly = ({ teacherId }: AppointmentForm) =>
   TeacherEntity.find(teacherId)?.studentCanCreatePractice ?? false
 
 /** The own instructors; for a new lesson, those who take more than their placeholders. */
-export function ownTeachers({ id, teacherId }: AppointmentForm): TeacherEntity[] {
+export function ownTeachers({ id, teacherId }: Pick<AppointmentForm, 'id' | 'teacherId'>): TeacherEntity[] {
   const { teachersIds = [] } = useAuthStore().currentUser!
   const isOffered = ({ active, onlyPlaceholdersBooking }: TeacherEntity) =>
     active && (id !== null || !onlyPlaceholdersBooking)
@@ -37,7 +37,7 @@ export const requestableLicenses = (form: AppointmentForm): number[] =>
   practiceLicenses(form).filter((id) => !form.allowedLicenses.length || form.allowedLicenses.includes(id))
 
 /** Students can go back on what they have booked until some days before, by the minute. */
-export function isCancellable({ start }: AppointmentForm): boolean {
+export function isCancellable({ start }: Pick<AppointmentForm, 'start'>): boolean {
   const { studentCanDeletePractice, nonDeletablePeriod } = useSchoolStore()
   if (!studentCanDeletePractice) return false
   return nonDeletablePeriod === null || parseISO(start) > addDays(new Date(), nonDeletablePeriod)
