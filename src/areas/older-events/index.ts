@@ -7,12 +7,12 @@ import { useOlderEventsStore } from './useOlderEventsStore'
  */
 function opened(load: AsyncComponentLoader) {
   const Dialog = defineAsyncComponent(load)
-  return () => (useOlderEventsStore().createEventModal ? h(Dialog) : null)
+  return () => {
+    const { createEventModal, opening } = useOlderEventsStore()
+    return createEventModal ? h(Dialog, { key: opening }) : null
+  }
 }
 
-// NotBuiltYet: the three dialogs.
-const load = () => import('@/kit/NotBuiltYet.vue')
-
-export const CreateEventModal = opened(load)
-export const TeacherCreateEventModal = opened(load)
-export const StudentCreateEventModal = opened(load)
+export const CreateEventModal = opened(() => import('./CreateEventModal.vue'))
+export const TeacherCreateEventModal = opened(() => import('./TeacherCreateEventModal.vue'))
+export const StudentCreateEventModal = opened(() => import('./StudentCreateEventModal.vue'))

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import type { AppointmentType } from '@/entities/AppointmentEntity'
 import type { LegacyEvent } from '@/entities/LegacyEvent'
+import type { Refusal } from '@/services/answers'
 
 /** A student who asks for a placeholder. */
 export interface EventRequest {
@@ -20,6 +21,8 @@ function newEvent() {
     /** "HH:mm", as is `endTime`. */
     startTime: '',
     endTime: '',
+    /** Minutes of the slot that the dialog was opened with; `eventDuration` gives those of the event as it is now. */
+    duration: 0,
     /** Driving lessons and placeholders last so many lessons of so many minutes. */
     lessonsAmount: 1,
     lessonDuration: null as number | null,
@@ -30,26 +33,24 @@ function newEvent() {
     subscriber: null as EventRequest | null,
     licenseId: null as number | null,
     licensesIds: [] as number[],
-    allowedLicenses: [] as number[],
-    notificationLicenses: [] as number[],
-    allowMultipleRequests: false,
+    allowedLicenses: [] as (number | string)[],
+    notificationLicenses: [] as (number | string)[],
+    allowMultipleRequests: false as boolean | null,
     lessonTypeId: null as number | null,
-    lessonTypeGroup: null as string | null,
-    manualLesson: false,
+    manualLesson: false as boolean | null,
     primaryVehicleId: null as number | null,
     secondaryVehicleId: null as number | null,
-    meetingPlace: '',
-    eventText: '',
-    title: '',
-    specialType: 'STANDARD',
-    isWorkTime: false,
+    meetingPlace: '' as string | null,
+    eventText: '' as string | null,
+    title: '' as string | null,
+    specialType: 'STANDARD' as 'STANDARD' | 'PRETEST' | 'OFFICE',
+    isWorkTime: false as boolean | null,
     signature: null as string | null,
     officeId: null as number | null,
     roomSize: null as number | null,
-    theoryTopicId: null as number | null,
+    theoryTopicId: null as number | string | null,
     /** Of a simulator. */
-    name: '',
-    cost: 0,
+    name: '' as string | null,
     /** Following weeks that get a copy. */
     copyForNrOfWeeks: null as number | null,
   }
@@ -58,57 +59,47 @@ function newEvent() {
 /** The event in the open dialog, with what its user has changed. */
 export type EventModel = ReturnType<typeof newEvent>
 
-type NewEvent = Partial<EventModel> & Pick<EventModel, 'date' | 'startTime' | 'endTime'>
+type NewEvent = Partial<EventModel> & Pick<EventModel, 'date' | 'startTime' | 'duration'>
 
-/** Of the members of an event, those that it has. */
-const filled = (event: object, members: object) =>
+/** Of the members of an event, those that a record has. */
+const filled = (record: object, members: object) =>
   Object.fromEntries(
     Object.keys(members).flatMap((name) => {
-      const value: unknown = Reflect.get(event, name)
+      const value: unknown = Reflect.get(record, name)
       return value === undefined || value === null ? [] : [[name, value]]
     }),
   )
-
-/** What a stored event calls otherwise. */
-const asStored = ({ eventType, startDate, group }: LegacyEvent) => ({
-  type: eventType as AppointmentType,
-  date: startDate,
-  lessonTypeGroup: group ?? null,
-})
-
-interface Alert {
-  message?: string
-  /** The colleagues who have the vehicles. */
-  overlappingVehicles?: { teacherName: string; teacherPhone: string }[]
-}
 
 /** What the dialogs and fields of this room share: one event, which every field changes in place. */
 export const useOlderEventsStore = defineStore('olderEvents', {
   state: () => ({
     /** A dialog is open. */
     createEventModal: false,
+    /** Counts up with each opening: a dialog begins anew when its event is read again. */
+    opening: 0,
     newEventModel: newEvent(),
+    isChanged: false,
     /** What others have done to the open event. */
     updatedType: null as 'edited' | 'deleted' | null,
-    eventErrorAlert: null as Alert | null,
+    eventErrorAlert: null as Refusal | null,
   }),
   actions: {
-    /** Opens the dialog for a stored event, or a new one at its time. */
+    /** Opens the dialog for a stored event, or for a new one at its time. */
     eventOpenAction(event: LegacyEvent | NewEvent) {
-      this.$reset()
-      Object.assign(
-        this.newEventModel,
-        filled(event, this.newEventModel),
-        'startDate' in event && asStored(event),
-      )
+      this.finishEventCreation()
+      Object.assign(this.newEventModel, filled(event, this.newEventModel))
+      if ('startDate' in event)
+        Object.assign(this.newEventModel, { type: event.eventType, date: event.startDate })
       this.createEventModal = true
     },
     finishEventCreation() {
+      const opening = this.opening + 1
       this.$reset()
+      this.opening = opening
     },
-    /** Tells why something was refused; without a word, nothing is told any more. */
-    eventErrorAlertToggle(alert: Alert | null = null) {
-      this.eventErrorAlert = alert
+    /** Shows why something was refused; without a word, it shows nothing any more. */
+    eventErrorAlertToggle(refusal: Refusal | null = null) {
+      this.eventErrorAlert = refusal
     },
   },
 })
