@@ -151,6 +151,11 @@ test('the bell shows all that came, takes in what arrives meanwhile, and is empt
   await expect(bell).toContainText('61')
   await expect(page.getByRole('status').filter({ hasText: 'Die letzte.' })).toHaveCount(0)
 
+  await school.fail({ path: '/notifications/mark-as-read', mode: 'late', delay: 500 })
+  await button(page, 'notifications.markAllAsRead').click()
+  await school.answerTicket(1, 'Währenddessen.')
+  await expect(entries).toHaveCount(1)
+  await expect(bell).toContainText(/^1$/)
   await button(page, 'notifications.markAllAsRead').click()
   await expect(page.getByText(de('notifications.noNotifications'))).toBeVisible()
   await page.keyboard.press('Escape')
