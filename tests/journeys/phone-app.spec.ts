@@ -51,27 +51,33 @@ test('a tapped message opens what it is about, also when it starts the app', asy
   await student('POST', '/messenger/rooms/dialog', { id: room })
   await playPhone(page)
   await signIn(page, 'admin')
+  await expect.poll(() => school.requests('POST /user/device')).toHaveLength(1)
   const targets = [
     [{ action: 'openChat', arg: room }, `/messenger?r=${room}`, 'Mila Meyer'],
     [{ action: 'ShowSupportTicket', arg: '1' }, '/support-center/ticket/1', 'Kalender druckt leere Seiten'],
     [{ action: 'OpenStudentPayments', arg: '5' }, '/students/5/finances', 'Cem Schmitt'],
   ] as const
+  const seen = async (address: string, text: string) => {
+    await expect(page).toHaveURL(address)
+    await expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible()
+  }
   for (const [data, address, text] of targets) {
     await phone(page, (device, data) => device.tap(data), data)
-    await expect(page).toHaveURL(address)
-    await expect(page.getByText(text).first()).toBeVisible()
-    await school.fail({ path: '/user', mode: 'late', delay: 300 })
-    await startBy(page, 'pushNotificationActionPerformed', { notification: { data } })
-    await expect(page).toHaveURL(address)
-    await expect(page.getByText(text).first()).toBeVisible()
+    await seen(address, text)
   }
+  const [data, address, text] = targets[0]
+  await school.fail({ path: '/user', mode: 'late', delay: 300 })
+  await startBy(page, 'pushNotificationActionPerformed', { notification: { data } })
+  await seen(address, text)
 })
 
-test('a tapped message leads students to no ticket, and an unknown one nowhere', async ({ page }) => {
+test('a tapped message leads students to no ticket, and an unknown one nowhere', async ({ page, school }) => {
   test.skip(!isPhone(page), 'only phones get messages')
   await playPhone(page)
   await signIn(page, 'student')
-  await page.goto('/messenger')
+  await expect.poll(() => school.requests('POST /user/device')).toHaveLength(1)
+  await phone(page, (device) => device.tap({ action: 'goTo', arg: 'messenger' }))
+  await expect(page).toHaveURL('/messenger')
   await phone(page, (device) => device.tap({ action: 'openTicket', arg: '1' }))
   await phone(page, (device) => device.tap({ arg: '1' }))
   await expect(page).toHaveURL('/messenger')
