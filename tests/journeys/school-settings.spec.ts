@@ -1,7 +1,12 @@
-import { button, de, expect, isPhone, openDrawer, signIn, test } from './support'
+import { as, showDay, tuesday } from './appointmentDialog'
+import { button, de, expect, follow, isPhone, openDrawer, signIn, test } from './support'
 
 test('what the office sets up is kept, and holds at once', async ({ page, school }) => {
   await school.change({ school: { includeMissedLessonsInWorkingTime: true } })
+  await page.addInitScript(() => {
+    localStorage.setItem('calendarActiveDate', '2027-01-06')
+    localStorage.setItem('openStudentsDirectoryTutorial', 'false')
+  })
   await signIn(page, 'admin')
 
   // Nothing can be saved over data that has not come.
@@ -37,7 +42,7 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
   await expect(countsMissed).not.toBeChecked()
   await expect(page.getByRole('slider').first()).toHaveAttribute('aria-valuenow', '50')
 
-  await page.goto('/settings/limits')
+  await follow(page, '/settings/limits')
   const perWeek = page.getByLabel(de('form.max_practices_per_week'))
   await perWeek.fill('1')
   await button(page, 'btn.save').click()
@@ -46,19 +51,25 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
   await button(page, 'btn.save').click()
   await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
 
-  await page.goto('/settings/holidays')
-  await page.getByLabel('Bayern').click()
+  await follow(page, '/settings/holidays')
+  const bavaria = page.getByLabel('Bayern')
+  await bavaria.click()
   await expect(page.getByText('Heilige Drei Könige')).toBeVisible()
   await button(page, 'btn.save').click()
-  await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
+  await expect(bavaria).toBeEnabled()
   expect((await school.request('PATCH /school/set-regions')).body).toEqual({ regions: 'HH, BY' })
+
+  // Both hold without a new start.
+  await follow(page, '/calendar')
+  await expect(page.getByText('Heilige Drei Könige').first()).toBeVisible()
+  await follow(page, '/students')
+  await button(page, 'btn.new_student').click()
+  await page.getByRole('tab', { name: de('label.education') }).click()
+  await expect(perWeek).toHaveValue('4')
 })
 
-test('documents, the vehicles’ mail and colours are refused once and then kept', async ({
-  page,
-  school,
-  join,
-}) => {
+test('documents, mails and keys are refused once and then kept', async ({ page, school, join }) => {
+  await school.change({ school: { isDigitalAttendanceEnabled: false, redazIdoVurezApiKey: null } })
   await signIn(page, 'admin')
   await page.goto('/settings/general?tab=documents')
   const file = page.locator('input[type=file]:not([name=avatar])')
@@ -68,22 +79,73 @@ test('documents, the vehicles’ mail and colours are refused once and then kept
   await page.getByLabel(de('form.title'), { exact: true }).fill('AGB 2027')
   await file.setInputFiles(paper)
   await expect(page.getByRole('link', { name: `${de('btn.download')}: AGB 2027` })).toBeVisible()
+
+  await follow(page, '/settings/digital-attendance')
+  const attendance = page.getByRole('checkbox', { name: de('label.enable_digital_attendance') })
+  await attendance.click()
+  await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
   const student = await join('student')
   await student.goto('/documents')
   await expect(student.getByText('AGB 2027')).toBeVisible()
+  await openDrawer(student)
+  await expect(student.getByText(de('route.qrCode'))).toBeVisible()
 
-  await page.goto('/settings/cars-park')
+  await follow(page, '/settings/cars-park')
   await page.getByRole('checkbox', { name: de('settings.cars.notification_enabled'), exact: true }).click()
   const warning = page.getByText(de('settings.cars.no_email_specified'), { exact: true })
   await expect(warning).toBeVisible()
   await button(page, 'btn.save').click()
   await expect(page.getByText('gültige E-Mail-Adresse')).toBeVisible()
-  await page.getByLabel(de('form.email'), { exact: true }).fill('plan@nordlicht.example')
+  const email = page.getByLabel(de('form.email'), { exact: true })
+  await email.fill('plan@nordlicht.example')
   await button(page, 'btn.save').click()
   await expect(warning).toBeHidden()
 
-  await page.goto('/settings/event-styles')
-  await page.getByRole('button', { name: /B — Nachtfahrt/ }).click()
+  await follow(page, '/settings/custom-messages')
+  await page.getByRole('textbox', { name: de('label.title') }).fill('Willkommen')
+  await button(page, 'btn.save').click()
+  await expect(page.getByText('Zum Titel gehört ein Text.')).toBeVisible()
+  const welcome = page.getByRole('textbox', { name: de('label.message') })
+  await welcome.fill('Schön, dass du da bist!')
+  await button(page, 'btn.save').click()
+  await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
+
+  await follow(page, '/settings/click-and-learn')
+  const key = page.getByLabel(de('settings.click_and_learn.api_key'), { exact: true })
+  await button(page, 'btn.save').click()
+  await expect(page.getByText('Dieses Feld muss ausgefüllt sein.')).toBeVisible()
+  await key.fill('neuer-schlüssel')
+  await button(page, 'btn.save').click()
+  await expect(button(page, 'btn.delete')).toBeVisible()
+
+  await page.reload()
+  await expect(key).toHaveValue('neuer-schlüssel')
+  await follow(page, '/settings/custom-messages')
+  await expect(welcome).toHaveValue('Schön, dass du da bist!')
+  await follow(page, '/settings/cars-park')
+  await expect(email).toHaveValue('plan@nordlicht.example')
+})
+
+test('colours are everybody’s once they are saved, and a refused notification springs back', async ({
+  page,
+  school,
+  join,
+}) => {
+  const { id } = await (
+    await as(page.request, 'admin')
+  )('POST', '/appointments/practices', {
+    start: `${tuesday} 10:00:00`,
+    duration: 90,
+    teacherId: 1,
+    studentsIds: [5],
+    licenseId: 1,
+    lessonTypeId: 1,
+  })
+  await signIn(page, 'admin')
+  await showDay(page)
+  await follow(page, '/settings/event-styles')
+  await page.getByLabel(de('label.teacher_color_line')).click()
+  await page.getByRole('button', { name: /B — Übungsfahrt/ }).click()
   const code = page.locator('.v-color-picker input')
   await code.fill('#102030')
   await code.press('Tab')
@@ -91,7 +153,31 @@ test('documents, the vehicles’ mail and colours are refused once and then kept
   await button(page, 'btn.save').click()
   await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
   const { body } = await school.request('PUT /school/settings/event-styles')
-  expect(body.lessonTypes).toContainEqual({ id: 4, bodyColor: '#102030', fontColor: '#FFFFFF' })
+  expect(body.lessonTypes).toContainEqual({ id: 1, bodyColor: '#102030', fontColor: '#FFFFFF' })
+
+  await follow(page, '/calendar')
+  const second = await join('admin2')
+  await showDay(second)
+  for (const one of [page, second]) {
+    const lesson = one.locator(`[data-appointment="${id}"]`)
+    if (isPhone(one)) await expect(lesson).toHaveCSS('border-left-color', 'rgb(16, 32, 48)')
+    else {
+      await expect(lesson).toHaveCSS('background-color', 'rgb(16, 32, 48)')
+      await expect(lesson).toHaveCSS('color', 'rgb(255, 255, 255)')
+      await expect(lesson, 'the line of the instructor').not.toHaveAttribute('style', /border-color/)
+    }
+  }
+
+  await follow(page, '/settings/notifications')
+  const group = page.getByRole('button', { name: de('notifications.groups.documents') })
+  const mail = page.getByRole('checkbox', { name: de('notifications.sendMethods.mail') })
+  await group.click()
+  await school.fail({ path: '/notifications/school/settings', status: 422, body: { message: 'Gesperrt' } })
+  await mail.click()
+  await expect(page.getByText('Gesperrt')).toBeVisible()
+  await expect(mail).toBeChecked()
+  await mail.click()
+  await expect(group).not.toContainText(de('notifications.sendMethods.mail'))
 })
 
 test('wide screens have the menu beside the page, phones before it', async ({ page }) => {
