@@ -1,6 +1,15 @@
 import type { Server } from 'node:http'
 import { runnerImport, type Connect, type Plugin } from 'vite'
 
+/** Built files have their content in their name: browsers ask for them once, as behind any real server. */
+const keep: Connect.NextHandleFunction = (_, response, next) => {
+  const send = response.writeHead.bind(response) as (status: number, headers: object) => typeof response
+  const writeHead = (status: number, headers: object) =>
+    send(status, { ...headers, 'Cache-Control': 'max-age=31536000, immutable' })
+  Object.assign(response, { writeHead })
+  next()
+}
+
 /** Serves a small driving school beside the program, for development, demonstration and tests. */
 export function localService(): Plugin {
   async function attach({ middlewares, httpServer }: { middlewares: Connect.Server; httpServer: unknown }) {
@@ -13,5 +22,12 @@ export function localService(): Plugin {
       console.log('\n  Sign in as admin, teacher, student or parent, password fahrschule.\n')
     })
   }
-  return { name: 'local-service', configureServer: attach, configurePreviewServer: attach }
+  return {
+    name: 'local-service',
+    configureServer: attach,
+    configurePreviewServer(server) {
+      server.middlewares.use('/assets', keep)
+      return attach(server)
+    },
+  }
 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, de, expect, signIn, test } from './support'
+import { button, de, expect, fillSignIn, signIn, test } from './support'
 
 const field = (page: Page, key: string) => page.getByLabel(de(key), { exact: true })
 const choose = async (page: Page, key: string, option: string) => {
@@ -127,7 +127,8 @@ test('a forgotten password is replaced by a new one', async ({ page, school }) =
   await expect(
     page.getByRole('status').filter({ hasText: de('messages.password_has_been_reset') }),
   ).toBeVisible()
-  await signIn(page, 'teacher', 'neu-und-lang')
+  await fillSignIn(page, 'teacher', 'neu-und-lang')
+  await expect(page).toHaveURL('/dashboard')
 })
 
 test('a parent signs up once the policy is ticked', async ({ page }) => {

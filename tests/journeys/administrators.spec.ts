@@ -5,8 +5,7 @@ test('an administrator adds a colleague, corrects the name, shuts the account an
   page,
   school,
 }) => {
-  await signIn(page, 'admin')
-  await page.goto('/administrators')
+  await signIn(page, 'admin', '/administrators')
   const card = (name: string) => page.locator('.item').filter({ hasText: name })
   const choose = async (name: string, key: string) => {
     await card(name)

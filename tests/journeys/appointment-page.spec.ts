@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { toString } from 'qrcode'
 import { accept, action, as, choose, dialog, field, tuesday } from './appointmentDialog'
-import { answer, button, de, expect, openDrawer, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, openDrawer, signIn, test } from './support'
 import { phone, playPhone } from './testPhone'
 
 /** Of the first instructor and one of his students. */
@@ -31,7 +31,7 @@ test('a student asks for a slot, the instructor confirms it, and both see what c
   const slot = { ...lesson, studentsIds: [], allowedLicenses: [1] }
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', slot)
   const student = await join('student5')
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   await open(page, id)
   await expect(content(page)).toContainText('10:00 – 11:30')
 
@@ -57,7 +57,7 @@ test('a request that was declined is gone for good, in every window', async ({ p
   const { id } = await (await as(page.request, 'student5'))('POST', '/appointments/practices', lesson)
   const admin = await join('admin')
   accept(page)
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   for (const one of [page, admin]) {
     await open(one, id)
     await expect(button(one, 'btn.decline')).toBeVisible()
@@ -79,7 +79,7 @@ test('an archived lesson comes back once its time is free again', async ({ page 
   const admin = await as(page.request, 'admin')
   const { id } = await admin('POST', '/appointments/practices', lesson)
   accept(page)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await open(page, id)
   await chooseAction(page, 'btn.archive')
   await expect(banner(page, 'messages.archived_at_info')).toBeVisible()
@@ -103,7 +103,7 @@ test('a passed exam moves to another appointment, and is taken back', async ({ p
   const exam = { ...lesson, lessonTypeId: 6 }
   const first = await admin('POST', '/appointments/practices', { ...exam, start: '2026-01-13 10:00:00' })
   const { id } = await admin('POST', '/appointments/practices', { ...exam, start: '2026-02-10 10:00:00' })
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
 
   const passed = page.getByRole('button', { name: de('btn.passed') })
   await open(page, first.id)
@@ -155,7 +155,7 @@ test('an instructor scans the codes of students, who are present then', async ({
   await expect(picture).toHaveAttribute('src', `data:image/svg+xml,${encodeURIComponent(code)}`)
 
   await playPhone(page)
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   const scan = async (text: string) => {
     await open(page, id)
     await phone(page, (device, text) => device.codes.push(text), text)

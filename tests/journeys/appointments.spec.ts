@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { answer, button, de, expect, isPhone, openDrawer, question, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, isPhone, openDrawer, question, test } from './support'
 
 const lesson = {
   start: `${tuesday} 10:00:00`,
@@ -50,7 +50,7 @@ test.describe('with a mouse', () => {
     join,
     faults,
   }) => {
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await showDay(page)
     const teacher = await join('teacher')
     await showDay(teacher)
@@ -104,7 +104,7 @@ test.describe('with a mouse', () => {
 
   test('a placeholder is copied into the following weeks, but not to a holiday', async ({ page }) => {
     const [friday, goodFriday, next] = ['2030-04-12', '2030-04-19', '2030-04-26']
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await showDay(page, friday)
     await draw(page, friday, 'PLACEHOLDER')
     await choose(page, 'form.teacher', 'Felix Fischer')
@@ -126,7 +126,7 @@ test.describe('with a mouse', () => {
 test('a stored lesson of which only the notes are changed stays what it was', async ({ page, school }) => {
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
   accept(page)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openStored(page, id)
   await field(page, 'form.text').fill('Warnweste mitbringen')
   await action(page, 'btn.update').click()
@@ -137,7 +137,7 @@ test('a stored lesson of which only the notes are changed stays what it was', as
 
 test('the back button closes the open lesson, and then the calendar', async ({ page }) => {
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await showDay(page)
   for (const name of ['route.messenger', 'route.calendar']) {
     await openDrawer(page)
@@ -166,7 +166,7 @@ test('a lesson that moves into the future loses its evaluation, after a question
   const admin = await as(page.request, 'admin')
   const { id } = await admin('POST', '/appointments/practices', past)
   await admin('GET', `/insights/appointment/${id}/evaluation`)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openStored(page, id)
   await field(page, 'label.date').click()
   const picker = page.getByRole('dialog').last()
@@ -198,7 +198,7 @@ test('a request that costs money waits for a price list', async ({ page, school,
   const { id } = await (await as(page.request, 'student2'))('POST', '/appointments/practices', request)
   await school.change({ users: { student2: { priceCategoryId: null } } })
   accept(page)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openStored(page, id)
   await expect(page.getByText(de('alert.add_price_list_for_student'))).toBeVisible()
   await expect(action(page, 'btn.confirm')).toBeDisabled()
@@ -224,7 +224,7 @@ test('of several who ask for a placeholder one is picked, and gets the lesson', 
       await as(page.request, student)
     )('POST', `/appointments/placeholders/${id}/request`, { licenseId: 1, meetingPlace: 'Bahnhof' })
   accept(page)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openStored(page, id)
   await action(page, 'btn.confirm').click()
   await expect(dialog(page).locator('.v-input--error')).not.toHaveCount(0)
@@ -248,7 +248,7 @@ test('a late answer leaves the lesson alone that is open by then', async ({ page
     notes: 'Zweite Stunde',
   })
   accept(page)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await showDay(page)
   const open = (id: number) => page.locator(`[data-appointment="${id}"]`).click()
   await open(first)
@@ -269,7 +269,7 @@ test('a placeholder survives a look at another type, and becomes a lesson when i
   const placeholder = { ...lesson, allowedLicenses: [1, 3], notificationLicenses: [3], studentsIds: [] }
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
   accept(page)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openStored(page, id)
   const become = async (type: string) => {
     const name = de(`event_type.${type}`)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { action, as, choose, openStored } from './appointmentDialog'
-import { answer, button, de, expect, isPhone, signIn, test, watch } from './support'
+import { answer, beSignedIn, button, de, expect, isPhone, signIn, test, watch } from './support'
 
 /** A week in which only those appointments lie that a story books. */
 const tuesday = '2030-03-05'
@@ -78,7 +78,7 @@ test('a week shows its appointments at their times, side by side where they over
   page,
   school,
 }) => {
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   const first = await offtime(page, `${wednesday} 09:30`, 1, 90)
   const second = await offtime(page, `${wednesday} 10:00`, 2)
   const later = await offtime(page, `${nextWeek} 08:00`)
@@ -103,7 +103,7 @@ test.describe('on a phone', () => {
   test.skip(({ isMobile }) => !isMobile, 'Needs a finger')
 
   test('the last of three swipes stands, whatever answer comes last', async ({ page, school }) => {
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     const last = await offtime(page, '2030-03-26 08:00')
     await open(page, tuesday)
     await school.forgetRequests()
@@ -128,7 +128,7 @@ test.describe('on a phone', () => {
   test('the day stands as a list below its month, and a new appointment finds free time', async ({
     page,
   }) => {
-    await signIn(page, 'teacher')
+    await beSignedIn(page, 'teacher')
     await offtime(page, `${tuesday} 08:00`)
     await open(page, tuesday)
     await button(page, 'calendar.view').click()
@@ -150,7 +150,7 @@ test.describe('with a mouse', () => {
 
   test('instructors get columns of their own, as many as fit the layout', async ({ page, school }) => {
     await school.start({ size: 'large' })
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await open(page, tuesday, [1, 2, 3, 4, 5])
     await page.getByLabel(de('label.separate_view')).click()
     const names = await page
@@ -174,7 +174,7 @@ test.describe('with a mouse', () => {
     page,
     school,
   }) => {
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await open(page, tuesday)
     const head = page.locator('.heads .head', { hasText: 'Di' })
     await head.hover()
@@ -189,7 +189,7 @@ test.describe('with a mouse', () => {
 
   test('public holidays are those of the region', async ({ page, school }) => {
     await school.change({ school: { regions: '' } })
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     const isHoliday = async (day: string, name: string) => {
       await open(page, day)
       const number = page.locator('.head', { hasText: day.slice(8) }).first()
@@ -211,14 +211,14 @@ test.describe('with a mouse', () => {
     browser,
     faults,
   }) => {
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     const id = await offtime(page, `${wednesday} 10:10`)
     await open(page, tuesday)
     const context = await browser.newContext()
     await school.admit(context)
     const colleague = await context.newPage()
     watch(colleague, faults)
-    await signIn(colleague, 'admin')
+    await beSignedIn(colleague, 'admin')
     await open(colleague, tuesday)
     await expect(box(colleague, id)).toBeVisible()
 
@@ -260,8 +260,7 @@ test.describe('with a mouse', () => {
   })
 
   test('a balance goes on changing on other pages after the calendar was left', async ({ page, school }) => {
-    await signIn(page, 'admin')
-    await page.goto('/students/5')
+    await signIn(page, 'admin', '/students/5')
     await page
       .locator('.v-navigation-drawer')
       .getByRole('link', { name: de('route.calendar') })
@@ -277,7 +276,7 @@ test.describe('with a mouse', () => {
   test('what is drawn can become any type of appointment, and leaves nothing when it does not', async ({
     page,
   }) => {
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await open(page, tuesday)
     const day = (await column(page, wednesday).boundingBox())!
     const at = (minute: number) => [day.x + 20, day.y + minute * 2] as const
@@ -348,7 +347,7 @@ test.describe('with a mouse', () => {
 
   test('a week is copied under its own number and year, and a refusal is told', async ({ page, school }) => {
     await page.clock.setFixedTime('2024-12-30T10:00:00+01:00')
-    await signIn(page, 'teacher')
+    await beSignedIn(page, 'teacher')
     await open(page, '2024-12-30')
     await button(page, 'form.copy').click()
     const dialog = page.getByRole('dialog')
@@ -367,7 +366,7 @@ test('a link shows the day of its appointment; what is no id is never looked up'
   page,
   school,
 }) => {
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   const id = await offtime(page, `${wednesday} 10:00`)
   await open(page, '2030-05-14')
   await openStored(page, id)

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { as, tuesday } from './appointmentDialog'
-import { answer, button, de, drawSignature, expect, isPhone, signIn, test } from './support'
+import { answer, beSignedIn, button, de, drawSignature, expect, isPhone, signIn, test } from './support'
 
 const licence = '/students/5/education/license/1'
 const own = '/student-education-progress/license/1'
@@ -16,8 +16,7 @@ test('an instructor sets the theory exam by date; the student reads it, and the 
   school,
   join,
 }) => {
-  await signIn(page, 'teacher')
-  await page.goto('/students/1/education')
+  await signIn(page, 'teacher', '/students/1/education')
   await page.getByRole('link', { name: `${de('btn.details')}: B`, exact: true }).click()
   await ending(page, 'lesson_type.theory_exam', 'label.set_exam_status').click()
   const date = dialog(page).getByLabel(de('date'), { exact: true })
@@ -42,8 +41,7 @@ test('an instructor sets the theory exam by date; the student reads it, and the 
   await expect(passed).toBeVisible()
   await expect(page.getByText(day)).toBeVisible()
 
-  const student = await join('student')
-  await student.goto(own)
+  const student = await join('student', own)
   await expect(student.getByText(de('label.exam_passed'))).toBeVisible()
   await expect(student.getByText(day)).toBeVisible()
   await expect(button(student, 'label.set_exam_status')).toHaveCount(0)
@@ -74,7 +72,7 @@ test("the practice exam offers this student's exams for the licence alone", asyn
       ...{ ...exam, start: `${tuesday} ${hour}:00:00`, studentsIds: [student], licenseId },
     })
 
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await page.evaluate((day) => localStorage.setItem('calendarActiveDate', day), tuesday)
   await page.goto('/calendar')
   await expect(button(page, 'btn.refresh')).toBeEnabled()
@@ -100,8 +98,7 @@ test("the practice exam offers this student's exams for the licence alone", asyn
 })
 
 test('the finished education is signed, and signed anew', async ({ page, school }) => {
-  await signIn(page, 'teacher')
-  await page.goto(licence)
+  await signIn(page, 'teacher', licence)
   await button(page, 'label.sign').click()
   const save = dialog(page).getByRole('button', { name: de('btn.save') })
   await drawSignature(dialog(page))
@@ -143,8 +140,7 @@ test('a student joins the next lesson of a missing topic; a parent only reads', 
     roomSize: 1,
   })
 
-  await signIn(page, 'student')
-  await page.goto(own)
+  await signIn(page, 'student', own)
   const topic = `${de('label.upcoming_theories_for_topic')}: Persönliche Voraussetzungen`
   await page.getByRole('button', { name: topic }).click()
   await dialog(page).getByRole('button', { name: 'Nächster Monat' }).click()
@@ -174,8 +170,7 @@ test('a student joins the next lesson of a missing topic; a parent only reads', 
 test('a template of requirements made in the student form is chosen there, and can be switched off', async ({
   page,
 }) => {
-  await signIn(page, 'admin')
-  await page.goto('/students/5')
+  await signIn(page, 'admin', '/students/5')
   if (isPhone(page)) await button(page, 'label.actions').click()
   await page.getByRole('button', { name: de('btn.edit'), exact: true }).click()
   await page.getByRole('tab', { name: de('label.education') }).click()
@@ -202,8 +197,7 @@ test('ready for the exam: the list knows it, and the weeks run from the audit or
   school,
 }) => {
   await school.start({ isCalendarEmpty: true, users: { student5: { hasDocumentsApproved: false } } })
-  await signIn(page, 'admin')
-  await page.goto('/students/5/notes')
+  await signIn(page, 'admin', '/students/5/notes')
   const ready = page.getByRole('checkbox', { name: `${de('label.readyForExam')}: A`, exact: true })
   const isReady = await ready.isChecked()
   await school.fail({
@@ -249,8 +243,7 @@ test('an evaluation template costs a credit, which comes back; a published lesso
     page.getByRole('button', { name: `${de('label.available_credits')}: ${count}` })
   await expect(credits(colleague, 42)).toBeVisible()
 
-  await signIn(page, 'admin')
-  await page.goto('/students/5')
+  await signIn(page, 'admin', '/students/5')
   async function openLicenses() {
     if (isPhone(page)) await button(page, 'label.actions').click()
     const states = `(${de('label.enabled')}|${de('label.disabled')})`

@@ -27,8 +27,7 @@ test('parent and student link their accounts on two devices, and part again', as
   await openCode(page)
   const code = await digits(page)
 
-  await signIn(child, 'student')
-  await child.goto('/personal-settings/parents')
+  await signIn(child, 'student', '/personal-settings/parents')
   await button(child, 'label.link_parent').first().click()
   const typed = child.getByRole('textbox', { name: de('label.code') })
   await expect(typed).toBeDisabled()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, de, expect, fillSignIn, isPhone, openDrawer, signIn, test } from './support'
+import { beSignedIn, button, de, expect, fillSignIn, isPhone, openDrawer, signIn, test } from './support'
 
 const drawer = (page: Page) => page.locator('.v-navigation-drawer')
 const texts = (keys: string[]) => keys.map((key) => de(key))
@@ -119,7 +119,7 @@ test('banners remind administrators of what to set up, and leave the room to the
   await school.start({
     school: { isDemoModeEnabled: true, isWithStripePayment: true, paymentSetupComplete: false },
   })
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   const banners = page.getByRole('note')
   const [payment, demo] = [de('payment.setupButton'), de('label.go_to_demo_mode')]
   const pages: [address: string, ...buttons: string[]][] = [

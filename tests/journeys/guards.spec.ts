@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './support'
+import { beSignedIn, expect, test } from './support'
 
 /** Who opens which page, and where that leads. */
 const cases: {
@@ -107,7 +107,7 @@ const cases: {
 for (const [index, { who, user, school: switches, child, pages }] of cases.entries())
   test(`${index + 1}. ${who} lands where the account and the school allow`, async ({ page, school }) => {
     await school.start({ school: switches, users: { [who]: { ...user } } })
-    await signIn(page, who)
+    await beSignedIn(page, who)
     if (child) await page.evaluate((id) => localStorage.setItem('parentSelectedStudentId', String(id)), child)
     for (const [address, target] of Object.entries(pages)) {
       await page.goto(address)

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { unzipSync } from 'fflate'
-import { answer, button, de, expect, openDrawer, question, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, openDrawer, question, signIn, test } from './support'
 
 const dialog = (page: Page, key: string) => page.getByRole('dialog', { name: de(key), exact: true })
 
@@ -23,8 +23,7 @@ async function addService(page: Page, description: string, cost: string, taxRate
 
 test('two services of a student become an invoice, and a refusal loses nothing', async ({ page, school }) => {
   await school.change({ users: { student: { balance: 500, invoiceAddressId: 1 } } })
-  await signIn(page, 'admin')
-  await page.goto('/students/1/invoices')
+  await signIn(page, 'admin', '/students/1/invoices')
   await addService(page, 'Lehrbuch', '10,70', '7%')
   await addService(page, 'Beratung', '119,00', '19%')
   for (const name of ['Lehrbuch', 'Beratung']) await page.getByRole('row', { name }).click()
@@ -51,16 +50,14 @@ test('two services of a student become an invoice, and a refusal loses nothing',
 
 test('a debt stands against an invoice until it is paid', async ({ page, school, join }) => {
   await school.change({ users: { student: { balance: -0.01 } } })
-  await signIn(page, 'admin')
-  await page.goto('/students/1/invoices')
+  await signIn(page, 'admin', '/students/1/invoices')
   await page.getByRole('checkbox', { name: de('label.all') }).click()
   const create = button(page, 'label.create_invoice')
   await expect(create).toBeDisabled()
   await button(page, 'btn.remind_student').click()
   await expect(page.getByText(de('messages.reminder_sent'))).toBeVisible()
 
-  const student = await join('student')
-  await student.goto('/balance')
+  const student = await join('student', '/balance')
   await student.getByLabel(de('label.enter_money_amount')).fill('50,00')
   await button(student, 'btn.continue_to_checkout').click()
   await student.getByRole('button', { name: 'Pay' }).click()
@@ -69,8 +66,7 @@ test('a debt stands against an invoice until it is paid', async ({ page, school,
 })
 
 test('an invoice without a student is written, sent twice and cancelled', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/invoices')
+  await signIn(page, 'admin', '/invoices')
   await button(page, 'btn.create').click()
   const form = dialog(page, 'label.create_invoice')
   await form.getByRole('button', { name: de('label.change_address') }).click()
@@ -108,8 +104,7 @@ test('an invoice without a student is written, sent twice and cancelled', async 
 })
 
 test('invoices of two pages go into one archive, or none does', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/invoices?filters[isCanceled]=0')
+  await signIn(page, 'admin', '/invoices?filters[isCanceled]=0')
   const boxes = page.getByRole('checkbox', { name: /^RE-/ })
   await boxes.nth(0).click()
   await boxes.nth(1).click()
@@ -132,7 +127,7 @@ test('invoices of two pages go into one archive, or none does', async ({ page, s
 })
 
 test('a student reads what was paid, and is warned of what was cancelled', async ({ page, join }) => {
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   const open = async (state: string) => {
     await page.goto('/students/1/documents')
     await page
@@ -154,8 +149,7 @@ test('a student reads what was paid, and is warned of what was cancelled', async
     .click()
   await expect(button(page, 'label.mark_as_paid')).toBeHidden()
 
-  const student = await join('student')
-  await student.goto('/documents')
+  const student = await join('student', '/documents')
   await student.getByRole('button', { name: canceled }).click()
   await expect(student.getByText(de('label.this_invoice_was_canceled'))).toBeVisible()
   const [file] = await Promise.all([
@@ -167,8 +161,7 @@ test('a student reads what was paid, and is warned of what was cancelled', async
 
 test('a parent has the invoices of the child', async ({ page }) => {
   await page.addInitScript(() => localStorage.setItem('parentSelectedStudentId', '2'))
-  await signIn(page, 'parent')
-  await page.goto('/documents')
+  await signIn(page, 'parent', '/documents')
   const [file] = await Promise.all([
     page.waitForEvent('download'),
     page.getByRole('button', { name: /RE-/ }).first().click(),
@@ -177,8 +170,7 @@ test('a parent has the invoices of the child', async ({ page }) => {
 })
 
 test('without invoicing nothing speaks of invoices', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/settings/invoices')
+  await signIn(page, 'admin', '/settings/invoices')
   const isOn = page.getByRole('checkbox', { name: de('label.enable_invoicing'), exact: true })
   await school.fail({ path: '/school/settings/invoicing', status: 422, body: { message: 'Gesperrt' } })
   await isOn.click()
@@ -204,15 +196,13 @@ test('without invoicing nothing speaks of invoices', async ({ page, school }) =>
 test('what students pay by card and in cash can be followed to the bank', async ({ page, school, join }) => {
   await school.change({ users: { student: { balance: 20 } } })
   await school.change({ users: { student: { balance: 53.5 } } })
-  const student = await join('student')
-  await student.goto('/balance')
+  const student = await join('student', '/balance')
   await student.getByLabel(de('label.enter_money_amount')).fill('77,00')
   await button(student, 'btn.continue_to_checkout').click()
   await student.getByRole('button', { name: 'Pay' }).click()
   await expect(student.getByText(de('messages.payment_succeeded'))).toBeVisible()
 
-  await signIn(page, 'admin')
-  await page.goto('/payments')
+  await signIn(page, 'admin', '/payments')
   const table = page.getByRole('table')
   const amounts = async () =>
     (await table.getByRole('row').allInnerTexts()).map((row) =>
@@ -264,7 +254,7 @@ test('the payment account gets its bank, and one that is not loaded offers no ne
   school,
 }) => {
   await school.change({ paymentAccount: { isOpen: true, isComplete: true, banks: [] } })
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await school.fail({ path: '/stripe/account-info', status: 503, times: 9 })
   await page.goto('/settings/payments')
   await expect(page.getByRole('main').getByText(de('messages.loading_failed'))).toBeVisible()

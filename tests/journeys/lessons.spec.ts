@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { button, de, drawSignature, expect, isPhone, signIn, test } from './support'
+import { beSignedIn, button, de, drawSignature, expect, isPhone, test } from './support'
 
 const sunday = '2030-03-10'
 const closed = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0)
@@ -24,7 +24,7 @@ const theory = {
 
 test('who joins a theory lesson stands in its list only when the service knows', async ({ page, school }) => {
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/theories', theory)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openStored(page, id)
   const participants = dialog(page).getByRole('group', { name: de('label.participants') })
   await school.fail({ path: `/appointments/theories/${id}/subscribe`, mode: 'drop', times: 9 })
@@ -46,7 +46,7 @@ test('who joins a theory lesson stands in its list only when the service knows',
 test('a lesson is signed once, and its signature shown', async ({ page, school }) => {
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', driven)
   accept(page)
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   await openStored(page, id)
   await action(page, 'label.sign').click()
   const pad = page.getByRole('dialog', { name: de('label.sign') })
@@ -67,7 +67,7 @@ test('a missed lesson is refunded in shares, and one with the joker', async ({ p
     admin('POST', '/appointments/practices', { ...driven, start: `2026-01-13 ${hour}` })
   const [first, second, third] = [await at('10:00:00'), await at('12:00:00'), await at('14:00:00')]
   accept(page)
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await showDay(page, '2026-01-13')
   const miss = async ({ id }: { id: number }) => {
     await page.locator(`[data-appointment="${id}"]`).click()
@@ -120,7 +120,7 @@ test.describe('on a phone', () => {
   test('students see their pre-test and exam, and one of them gets the simulator', async ({ page, join }) => {
     const students = [await join('student'), await join('student6')] as const
     for (const student of students) await showDay(student)
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await showDay(page)
     const invite = () => choose(page, 'label.student', 'Mila Meyer', 'Hannah Yılmaz')
     const finish = async () => {
@@ -158,7 +158,7 @@ test.describe('on a phone', () => {
   })
 
   test('an instructor taps a new appointment together; Sundays are for private ones', async ({ page }) => {
-    await signIn(page, 'teacher')
+    await beSignedIn(page, 'teacher')
     await showDay(page)
     await create(page, 'Dienstag, 5. März', 'OFFTIME')
     await field(page, 'form.text').fill('Zahnarzt')

@@ -23,8 +23,7 @@ test('a student writes to an instructor, who hears of it on another page and ans
   join,
 }) => {
   const teacher = await join('teacher2')
-  await signIn(page, 'student')
-  await page.goto('/messenger')
+  await signIn(page, 'student', '/messenger')
   await room(page, 'Aylin Schulz').click()
   await say(page, 'Bin gleich da')
   const toast = teacher.getByText(de('messages.new_message_from', { name: 'Mila Meyer' }))
@@ -54,8 +53,7 @@ test('two administrators answer as the school, which is there while one of them 
   join,
 }) => {
   const offices = [await join('admin'), await join('admin2')]
-  await signIn(page, 'student2')
-  await page.goto('/messenger')
+  await signIn(page, 'student2', '/messenger')
   await room(page, 'Fahrschule Nordlicht').click()
   await say(page, 'Ist das Büro offen?')
   for (const [index, office] of offices.entries()) {
@@ -81,8 +79,7 @@ test('a parent reads what the child writes, and can write nothing', async ({ pag
     ...{ id: randomUUID(), message: 'Ist das Büro offen?', createdAt: new Date() },
   })
   await page.addInitScript(() => localStorage.setItem('parentSelectedStudentId', '2'))
-  await signIn(page, 'parent')
-  await page.goto('/messenger')
+  await signIn(page, 'parent', '/messenger')
   await room(page, 'Fahrschule Nordlicht').click()
   await expect(texts(page)).toHaveText(['Ist das Büro offen?'])
   await expect(field(page)).toHaveCount(0)
@@ -92,8 +89,7 @@ test('the first message from a profile makes one room, however often it is sent'
   page,
   school,
 }) => {
-  await signIn(page, 'admin')
-  await page.goto('/students/1')
+  await signIn(page, 'admin', '/students/1')
   const write = button(page, 'chat.write_a_message')
   await expect(write.or(button(page, 'label.actions')).first()).toBeVisible()
   if (isPhone(page)) await button(page, 'label.actions').click()
@@ -123,8 +119,7 @@ test('a long conversation over New Year is read up to its first message, and the
     student('POST', `/messenger/rooms/${id}/messages/store`, { id: randomUUID(), message, createdAt })
   for (let hour = 0; hour < 120; hour++) await write(`Nummer ${hour + 1}.`, new Date(2025, 11, 29, hour, 30))
 
-  await signIn(page, 'admin')
-  await page.goto(`/messenger?r=${id}`)
+  await signIn(page, 'admin', `/messenger?r=${id}`)
   const log = page.getByRole('log')
   const message = (number: number) => log.getByText(`Nummer ${number}.`, { exact: true })
   await expect(message(120)).toBeInViewport()
@@ -159,8 +154,7 @@ test('among thousands, an administrator finds everybody of one name, and a link 
     return pagination.total
   }
   const total = await count('/messenger/participants?searchText=Müller')
-  await signIn(page, 'admin')
-  await page.goto('/messenger')
+  await signIn(page, 'admin', '/messenger')
   await page.locator('[name=search-participants]').pressSequentially('Müller')
   const contacts = page.getByRole('group', { name: de('label.contacts') }).getByRole('button')
   await expect(async () => {
@@ -192,8 +186,7 @@ test('an instructor filters what is new, and finds the school once; without an a
   await student('POST', `/messenger/rooms/${id}/messages/store`, {
     ...{ id: randomUUID(), message: 'Hallo', createdAt: new Date() },
   })
-  await signIn(page, 'teacher')
-  await page.goto('/messenger')
+  await signIn(page, 'teacher', '/messenger')
   const filters = page.getByRole('complementary').getByRole('button', { name: de('label.filters') })
   const schoolRoom = room(page, 'Fahrschule Nordlicht')
   await expect(schoolRoom).toHaveCount(1)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as, tuesday } from './appointmentDialog'
-import { answer, button, de, expect, question, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, question, signIn, test } from './support'
 import { phone, playPhone } from './testPhone'
 
 const amount = 'label.enter_money_amount'
@@ -18,12 +18,10 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   join,
 }) => {
   await school.change({ users: { student: { balance: 20 } } })
-  const office = await join('admin')
-  await office.goto('/students/1/finances')
+  const office = await join('admin', '/students/1/finances')
   await expect(office.getByText(de('label.history'), { exact: true })).toBeVisible()
 
-  await signIn(page, 'student')
-  await page.goto('/balance')
+  await signIn(page, 'student', '/balance')
   const balance = page.getByTestId('balance-card')
   await expect(balance).toContainText('20,00')
   const checkout = button(page, 'btn.continue_to_checkout')
@@ -52,10 +50,9 @@ test('a withdrawal fills itself from the price list, and nothing is lost when it
   school,
   join,
 }) => {
-  const student = await join('student24')
-  await student.goto('/balance')
+  const student = await join('student24', '/balance')
   await expect(student.getByText(de('label.history'), { exact: true })).toBeVisible()
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   const dialog = page.getByRole('dialog', { name: de('label.balance') }).last()
   const product = (name: string) => page.getByRole('option', { name: de(`one_time_product.${name}`) })
   async function openProducts() {
@@ -91,7 +88,7 @@ test('a withdrawal fills itself from the price list, and nothing is lost when it
 })
 
 test('the history of another student shows nothing of the last one', async ({ page, school }) => {
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openFinances(page, 1)
   await page.keyboard.press('Escape')
   const day = page.getByRole('button', { name: /^\d\d\.\d\d\.\d{4}/ })
@@ -127,8 +124,7 @@ test('open requests hold money, and the balance says how many more are possible'
       ...{ licenseId: 1, lessonTypeId: 1, studentsIds: [1] },
     })
 
-  await signIn(page, 'student')
-  await page.goto('/balance')
+  await signIn(page, 'student', '/balance')
   await page.getByTestId('balance-card').click()
   const dialog = page.getByRole('dialog', { name: de('dialogs.balance.title') })
   await expect(dialog).toContainText('60,00')
@@ -151,8 +147,7 @@ test('open requests hold money, and the balance says how many more are possible'
 })
 
 test('what a student still owes is billed once, and the licence leaves the list', async ({ page }) => {
-  await signIn(page, 'admin')
-  await page.goto('/unpaid-students')
+  await signIn(page, 'admin', '/unpaid-students')
   const student = page.getByRole('region', { name: 'Clara Schwarz' })
   const head = student.getByRole('button').first()
   await head.click()
@@ -171,8 +166,7 @@ test('what a student still owes is billed once, and the licence leaves the list'
 })
 
 test('a service without a licence gets one, and the warning goes', async ({ page }) => {
-  await signIn(page, 'admin')
-  await page.goto('/students/23/finances')
+  await signIn(page, 'admin', '/students/23/finances')
   const warning = page.getByText(de('label.we_have_an_issue'))
   await expect(warning).toBeVisible()
   await page.getByRole('button', { name: de('label.assign_a_license') }).click()
@@ -229,7 +223,7 @@ const play = (page: Page, next: Partial<CardReader>) =>
 
 test('a card payment at the office is booked once, whatever comes between', async ({ page, school }) => {
   await school.change({ users: { student: { balance: 20 } } })
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openFinances(page, 1)
   await page.getByRole('link', { name: de('label.terminal_payment') }).click()
   const collect = button(page, 'btn.collect_payment')
@@ -275,8 +269,7 @@ test('the school buys credits, and each movement stands in the history once', as
     page.getByRole('button', { name: `${de('label.available_credits')}: ${credits}` })
   await expect(chip(colleague, 42)).toBeVisible()
 
-  await signIn(page, 'admin')
-  await page.goto('/school-balance')
+  await signIn(page, 'admin', '/school-balance')
   await page.getByLabel(de('label.enter_credits_amount')).fill('25')
   await expect(page.getByText('148,75')).toBeVisible()
   await button(page, 'btn.continue_to_checkout').click()

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { answer, de, expect, isPhone, signIn, test } from './support'
+import { answer, beSignedIn, de, expect, isPhone, signIn, test } from './support'
 
 const open = async (page: Page, name: string) => {
   await page.goto(`/personal-settings/${name}`)
@@ -26,8 +26,7 @@ const menus = [
 
 for (const { who, entries } of menus)
   test(`${who} finds the own settings`, async ({ page }) => {
-    await signIn(page, who)
-    await page.goto('/personal-settings')
+    await signIn(page, who, '/personal-settings')
     const menu = page.locator('#app-content').getByRole('navigation')
     const links = menu.getByRole('link')
     await expect(links).toHaveText(entries.map((name) => de(`route.personalSettings.children.${name}`)))
@@ -47,7 +46,7 @@ for (const { who, entries } of menus)
   })
 
 test('a profile keeps what was changed, emptied and picked', async ({ page, school }) => {
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   await open(page, 'profile')
   const picture = page.locator('#app-content').getByAltText('Felix Fischer')
   await page.locator('input[type=file]').setInputFiles({
@@ -89,7 +88,7 @@ test('a profile keeps what was changed, emptied and picked', async ({ page, scho
 })
 
 test('without network a save tells no success and loses no text', async ({ page, school }) => {
-  await signIn(page, 'student')
+  await beSignedIn(page, 'student')
   await open(page, 'profile')
   const place = page.getByLabel(de('form.place_of_birth'))
   await place.fill('Buxtehude')
@@ -141,7 +140,7 @@ test('a one-time password has to be replaced first', async ({ page, school }) =>
 })
 
 test('a signature is drawn, kept and deleted', async ({ page }) => {
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await open(page, 'profile')
   const button = page.getByRole('button', { name: de('label.signature') })
   const dialog = page.getByRole('dialog', { name: de('label.signature') })
@@ -181,7 +180,7 @@ async function pickTime(page: Page, group: Locator, label: string, [hour, minute
 }
 
 test('working hours differ from day to day', async ({ page }) => {
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   await open(page, 'teacher-settings')
   await choose(page, de('form.available_work_days'), de('work_days_types.custom'))
 
@@ -207,7 +206,7 @@ test('working hours differ from day to day', async ({ page }) => {
 })
 
 test('busy times are a choice only while students book placeholders', async ({ page, school }) => {
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   await open(page, 'teacher-settings')
   const onlyPlaceholders = page.getByLabel(de('settings.teacher.only_placeholders'))
   const busyTime = page.getByLabel(de('settings.teacher.show_busy_time'))
@@ -228,7 +227,7 @@ test('busy times are a choice only while students book placeholders', async ({ p
 })
 
 test('notifications are switched one by one', async ({ page, school }) => {
-  await signIn(page, 'teacher')
+  await beSignedIn(page, 'teacher')
   await open(page, 'notifications')
   const group = page.getByRole('button', { name: de('notifications.groups.events') })
   const method = (key: string) => page.getByRole('checkbox', { name: de(`notifications.sendMethods.${key}`) })
@@ -260,7 +259,7 @@ test('notifications are switched one by one', async ({ page, school }) => {
 
 for (const who of ['student', 'parent'])
   test(`the e-mail switch of a ${who} holds what the service has`, async ({ page, school }) => {
-    await signIn(page, who)
+    await beSignedIn(page, who)
     if (who === 'parent') await page.evaluate(() => localStorage.setItem('parentSelectedStudentId', '2'))
     await open(page, 'notifications')
     const mail = page.getByRole('checkbox', { name: de('form.email') })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as, choose, field as appointmentField, openStored, tuesday } from './appointmentDialog'
-import { answer, button, de, expect, isPhone, question, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, isPhone, question, signIn, test } from './support'
 import { tab } from './studentForm'
 import { phone, playPhone } from './testPhone'
 
@@ -30,8 +30,7 @@ test('lessons can be booked for a licence when its prices are complete', async (
     ...lesson,
     lessonTypeId: 1,
   })
-  await signIn(page, 'admin')
-  await page.goto('/price-lists')
+  await signIn(page, 'admin', '/price-lists')
   await button(page, 'btn.new_price_category').click()
   await dialog(page).getByLabel(de('form.name')).fill('Sommer')
   for (const name of ['B', 'A']) await dialog(page).getByText(name, { exact: true }).click()
@@ -110,8 +109,7 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
 
 test('the default price list is the one that new students begin with', async ({ page }) => {
   await page.addInitScript(() => localStorage.setItem('legacyStudentDirectoryPreferred', 'true'))
-  await signIn(page, 'admin')
-  await page.goto('/price-lists')
+  await signIn(page, 'admin', '/price-lists')
   const row = (name: string) => page.getByRole('row').filter({ hasText: name })
   const marks = page.getByRole('button', { name: de('label.disable_default') })
   await expect(row('Ferienkurs').getByRole('button', { name: de('btn.delete') })).toBeVisible()
@@ -129,8 +127,7 @@ test('the default price list is the one that new students begin with', async ({ 
 })
 
 test('of several happy hours only the one that overlaps is left to be changed', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/happy-hours')
+  await signIn(page, 'admin', '/happy-hours')
   const rows = page.getByRole('table').first().getByRole('row')
   await expect(rows).toHaveCount(4)
 
@@ -188,8 +185,7 @@ test('of several happy hours only the one that overlaps is left to be changed', 
 const refusal = { status: 422, body: { message: 'Gesperrt', errors: { price: ['Zu teuer'] } } }
 
 test('a learning material can be billed to students of its price list', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/price-lists/1')
+  await signIn(page, 'admin', '/price-lists/1')
   await button(page, 'btn.new_learning_material').click()
   await dialog(page).getByLabel(de('form.name')).fill('Simulator für daheim')
   await dialog(page).getByLabel(de('form.price')).fill('1.234,5')
@@ -212,8 +208,7 @@ test('a learning material can be billed to students of its price list', async ({
 })
 
 test('a service template can be billed to students of its licence', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/service-templates')
+  await signIn(page, 'admin', '/service-templates')
   await button(page, 'label.create').click()
   await dialog(page).getByLabel(de('label.description')).fill('Ferienfahrschule')
   await dialog(page).getByLabel(de('label.cost')).fill('1.234,5')
@@ -239,7 +234,7 @@ test('a licence for the learning platform costs credits, and gives them back', a
   const colleague = await join('admin')
   const credits = (count: number) =>
     colleague.getByRole('button', { name: `${de('label.available_credits')}: ${count}`, exact: true })
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   const openPanel = async (id: number) => {
     await page.goto(`/students/${id}`)
     if (isPhone(page))
@@ -311,8 +306,7 @@ test('a double click orders once, and a refused order can be sent again', async 
   await school.change({
     school: { invoiceStreet: 'Kai', invoiceHouseNr: '3', invoicePostcode: '20359', invoiceCity: 'Hamburg' },
   })
-  await signIn(page, 'admin')
-  await page.goto('/print-media')
+  await signIn(page, 'admin', '/print-media')
   await page.getByRole('button', { name: new RegExp(de('print_media.sticker_title')) }).click()
   const next = inDialog(page, 'btn.next')
   await expect(next).toBeDisabled()

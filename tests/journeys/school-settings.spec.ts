@@ -1,5 +1,5 @@
 import { as, showDay, tuesday } from './appointmentDialog'
-import { button, de, expect, follow, isPhone, openDrawer, signIn, test } from './support'
+import { beSignedIn, button, de, expect, follow, isPhone, openDrawer, signIn, test } from './support'
 
 test('what the office sets up is kept, and holds at once', async ({ page, school }) => {
   await school.change({ school: { includeMissedLessonsInWorkingTime: true } })
@@ -70,8 +70,7 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
 
 test('documents, mails and keys are refused once and then kept', async ({ page, school, join }) => {
   await school.change({ school: { isDigitalAttendanceEnabled: false, redazIdoVurezApiKey: null } })
-  await signIn(page, 'admin')
-  await page.goto('/settings/general?tab=documents')
+  await signIn(page, 'admin', '/settings/general?tab=documents')
   const file = page.locator('input[type=file]:not([name=avatar])')
   const paper = { name: 'agb.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
   await file.setInputFiles(paper)
@@ -84,8 +83,7 @@ test('documents, mails and keys are refused once and then kept', async ({ page, 
   const attendance = page.getByRole('checkbox', { name: de('label.enable_digital_attendance') })
   await attendance.click()
   await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
-  const student = await join('student')
-  await student.goto('/documents')
+  const student = await join('student', '/documents')
   await expect(student.getByText('AGB 2027')).toBeVisible()
   await openDrawer(student)
   await expect(student.getByText(de('route.qrCode'))).toBeVisible()
@@ -181,7 +179,7 @@ test('colours are everybody’s once they are saved, and a refused notification 
 })
 
 test('wide screens have the menu beside the page, phones before it', async ({ page }) => {
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   const before = page.url()
   await page.goto('/settings')
   if (isPhone(page)) {

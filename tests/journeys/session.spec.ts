@@ -183,8 +183,7 @@ test('what was typed when the session ends can still be read, here or in another
   context,
   faults,
 }) => {
-  await signIn(page, 'student')
-  await page.goto('/personal-settings/profile')
+  await signIn(page, 'student', '/personal-settings/profile')
   const birthPlace = page.getByRole('textbox', { name: de('form.place_of_birth'), exact: true })
   await birthPlace.fill('Neustadt an der Weinstraße')
   const other = await context.newPage()

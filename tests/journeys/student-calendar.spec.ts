@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { answer, button, de, expect, isPhone, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, isPhone, signIn, test } from './support'
 
 /** A card below one of the headings of a day. */
 const card = (page: Page, group: string, text: string): Locator =>
@@ -27,7 +27,7 @@ test.describe('on a phone', () => {
     await school.change({ users: { teacher2: { studentCanCreatePractice: false } } })
     const admin = await join('admin')
     await showDay(admin)
-    await signIn(page, 'student')
+    await beSignedIn(page, 'student')
     await showDay(page)
     await button(page, 'btn.add').click()
     await dialog(page).getByRole('button', { name: 'Dienstag, 5. März' }).click()
@@ -51,7 +51,7 @@ test.describe('on a phone', () => {
     )('POST', '/appointments/placeholders', slot)
     const other = await join('student6')
     await showDay(other)
-    await signIn(page, 'student')
+    await beSignedIn(page, 'student')
     await showDay(page)
     const offered = card(other, 'other_appointments', '10:00')
     await expect(offered).toBeVisible()
@@ -79,7 +79,7 @@ test.describe('on a phone', () => {
     )('POST', '/appointments/theories', { ...slot, lessonTypeId: 11, theoryTopicId: 'topic-2', roomSize: 1 })
     const other = await join('student6')
     await showDay(other)
-    await signIn(page, 'student')
+    await beSignedIn(page, 'student')
     await showDay(page)
     const free = (student: Page) => card(student, 'other_appointments', 'Risikofaktor Mensch')
     await expect(free(other)).toBeVisible()
@@ -97,7 +97,7 @@ test.describe('on a phone', () => {
 
   test("another student's lesson is taken time and nothing else", async ({ page }) => {
     const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
-    await signIn(page, 'student')
+    await beSignedIn(page, 'student')
     await showDay(page)
     await button(page, 'calendar.view').click()
     const box = page.locator(`[data-appointment="${id}"]`)
@@ -150,7 +150,7 @@ test.describe('on a phone', () => {
     const late = await admin('POST', '/appointments/practices', { ...own, start: `${tuesday} 09:00:00` })
     await page.clock.setFixedTime('2030-03-03T10:00:00+01:00')
     accept(page)
-    await signIn(page, 'student')
+    await beSignedIn(page, 'student')
     await openStored(page, late.id)
     await expect(action(page, 'btn.delete')).toHaveCount(0)
     await openStored(page, early.id)
@@ -162,7 +162,7 @@ test.describe('on a phone', () => {
 
 test('a student draws a lesson, but not on a Sunday', async ({ page }) => {
   test.skip(isPhone(page), 'Needs a mouse')
-  await signIn(page, 'student')
+  await beSignedIn(page, 'student')
   await showDay(page)
   const draw = async (day: string) => {
     const { x, y } = (await page.locator(`[data-day="${day}"]`).boundingBox())!

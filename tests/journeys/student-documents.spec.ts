@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { button, de, drawSignature, expect, isPhone, openDrawer, signIn, test } from './support'
+import { beSignedIn, button, de, drawSignature, expect, isPhone, openDrawer, signIn, test } from './support'
 
 const pdf = { name: 'kurs.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
 const contract = { licenses: [{ id: 1, basicAmountFull: 450 }], priceCategoryId: 1, signatureId: null }
@@ -35,7 +35,7 @@ test('a contract for two licences is refused once, and then stands first among t
   page,
   school,
 }) => {
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await openPapers(page, 5)
   await entry(page, de('label.education_contract')).click()
   const stored = dialog(page, 'label.documents')
@@ -76,8 +76,7 @@ test('a new contract appears on the page that the student has open, and is signe
   school,
 }) => {
   await school.change({ users: { student: { unsignedDocumentsCount: 0 } } })
-  await signIn(page, 'student')
-  await page.goto('/documents')
+  await signIn(page, 'student', '/documents')
   await expect(group(page, 'label.your_documents')).toBeVisible()
   await expect(group(page, 'label.requires_signature')).toHaveCount(0)
 
@@ -117,8 +116,7 @@ test('a parent signs one contract after the other for a child under age', async 
 })
 
 test('a student hands in the last required document, which the staff see', async ({ page, school, join }) => {
-  await signIn(page, 'student')
-  await page.goto('/documents')
+  await signIn(page, 'student', '/documents')
   const required = group(page, 'label.upload_your_documents')
   await required.getByRole('button', { name: de('label.first_aid') }).click()
   const form = dialog(page, 'label.upload_a_file')
@@ -136,8 +134,7 @@ test('a student hands in the last required document, which the staff see', async
   await expect(required).toHaveCount(0)
   await expect(group(page, 'label.your_documents')).toContainText(de('label.first_aid'))
 
-  const admin = await join('admin')
-  await admin.goto('/students/1')
+  const admin = await join('admin', '/students/1')
   const handedIn = admin.getByRole('listitem').filter({ hasText: de('label.first_aid') })
   await expect(handedIn.getByRole('img', { name: de('btn.yes') })).toBeVisible()
 })

@@ -19,8 +19,7 @@ test('an archived student is only looked at, until somebody brings them back', a
   const student5 = { isOneTimePassword: true, deletionWillRefundCredits: true }
   await school.change({ users: { student5 } })
   accept(page)
-  await signIn(page, 'admin')
-  await page.goto(profile)
+  await signIn(page, 'admin', profile)
   const figures = page.getByText(de('label.appointments_in_the_last_month'))
   await expect(figures).toBeVisible()
   await page.getByRole('link', { name: `${de('label.agenda')}: ${de('btn.open')}` }).click()
@@ -53,8 +52,7 @@ test('an archived student is only looked at, until somebody brings them back', a
 
 test('a new one-time password brings its sheet', async ({ page }) => {
   test.skip(!isPhone(page), 'The drawer belongs to phones')
-  await signIn(page, 'admin')
-  await page.goto(profile)
+  await signIn(page, 'admin', profile)
   const drawer = await tools(page)
   const entries = drawer.getByRole('button', { name: de('label.access_data'), exact: true })
   await expect(entries).toHaveCount(1)
@@ -79,8 +77,7 @@ test('the agenda by month, year, period and type; a lesson leads to its page', a
   const lesson = { duration: 45, teacherId: 1, studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
   for (const month of ['05', '06'])
     await admin('POST', '/appointments/practices', { ...lesson, start: `2023-${month}-13 10:00:00` })
-  await signIn(page, 'admin')
-  await page.goto(`${profile}/agenda`)
+  await signIn(page, 'admin', `${profile}/agenda`)
   const lessons = page.locator('a[href^="/calendar/appointment/"]')
   const months = page.getByRole('heading', { level: 3 })
   const year = page.locator('.v-chip', { hasText: '2023' })
@@ -107,8 +104,7 @@ test('the agenda by month, year, period and type; a lesson leads to its page', a
 })
 
 test('a student opens only when loaded, also in place of another', async ({ page, school }) => {
-  await signIn(page, 'teacher')
-  await page.goto('/students/999')
+  await signIn(page, 'teacher', '/students/999')
   await expect(page).toHaveURL('/students')
   await expect(page.getByText('Der Eintrag wurde nicht gefunden.')).toBeVisible()
 

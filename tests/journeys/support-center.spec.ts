@@ -11,10 +11,8 @@ test('an administrator asks the support team, reads its answer and closes the ti
   school,
   join,
 }) => {
-  const other = await join('admin2')
-  await other.goto('/support-center')
-  await signIn(page, 'admin')
-  await page.goto('/support-center')
+  const other = await join('admin2', '/support-center')
+  await signIn(page, 'admin', '/support-center')
 
   await button(page, 'btn.new_ticket').click()
   await field(page, 'form.ticket_topic').fill('Rechnung ohne Logo')

@@ -97,7 +97,7 @@ export function watch(page: Page, faults: string[]) {
 interface Fixtures {
   school: School
   /** Lets somebody else into the school, signed in on a device of the same kind. */
-  join: (username: string) => Promise<Page>
+  join: (username: string, address?: string) => Promise<Page>
   /** Console messages that the test has met; it removes those that it expects. */
   faults: string[]
 }
@@ -122,23 +122,32 @@ export const test = base.extend<Fixtures>({
   ],
   join: async ({ browser, school, faults }, use) => {
     const contexts: BrowserContext[] = []
-    await use(async (username) => {
+    await use(async (username, address) => {
       const context = await browser.newContext()
       contexts.push(context)
       await school.admit(context)
       const page = await context.newPage()
       watch(page, faults)
-      await signIn(page, username)
+      await signIn(page, username, address)
       return page
     })
     for (const context of contexts) await context.close()
   },
 })
 
-export async function signIn(page: Page, username: string, password = 'fahrschule') {
-  await page.goto('/login')
-  await fillSignIn(page, username, password)
-  await page.waitForURL((url) => !url.pathname.startsWith('/login'))
+/** Gives the device a session. What it opens next, it opens signed in. */
+export async function beSignedIn(page: Page, username: string) {
+  // A page of the same origin that costs nothing.
+  await page.goto('/favicon.svg')
+  const answer = await page.request.post('/api/v1/login', { data: { username, password: 'fahrschule' } })
+  const { access_token } = (await answer.json()) as { access_token: string }
+  await page.evaluate((token) => localStorage.setItem('accessToken', token), access_token)
+}
+
+/** Opens the program, signed in. */
+export async function signIn(page: Page, username: string, address = '/dashboard') {
+  await beSignedIn(page, username)
+  await page.goto(address)
   await expect(page.getByRole('banner')).toBeVisible()
 }
 

@@ -32,8 +32,7 @@ async function offeredTeachers(page: Page) {
 test('a new instructor takes over the address of a deleted one, and the calendar offers them', async ({
   page,
 }) => {
-  await signIn(page, 'admin')
-  await page.goto('/teachers')
+  await signIn(page, 'admin', '/teachers')
   const email = (await card(page, 'Clara Schwarz').getByText('@').textContent())!
   await choose(page, 'Clara Schwarz', 'label.delete')
   await answer(page, 'btn.delete')
@@ -73,8 +72,7 @@ test('a search hides nobody elsewhere; who is switched off leaves the calendar a
   join,
 }) => {
   const teacher = await join('teacher')
-  await signIn(page, 'admin')
-  await page.goto('/teachers')
+  await signIn(page, 'admin', '/teachers')
   const active = card(page, 'Felix Fischer').getByRole('checkbox')
 
   await school.fail({ method: 'PUT', path: '/teachers/1/make-active', status: 422, body: {} })
@@ -104,8 +102,7 @@ test('the month of an instructor: too long a day is red, a week and chosen days 
   page,
   school,
 }) => {
-  await signIn(page, 'admin')
-  await page.goto('/teachers/2/work-time')
+  await signIn(page, 'admin', '/teachers/2/work-time')
   await page.locator('.months').getByRole('button').first().click()
   await expect(page.locator('td .text-error').first()).toBeVisible()
   const download = page.waitForEvent('download')
@@ -143,8 +140,7 @@ test('the month of an instructor: too long a day is red, a week and chosen days 
 })
 
 test('an instructor sees the own working time, and nothing else of the office', async ({ page }) => {
-  await signIn(page, 'teacher')
-  await page.goto('/teachers/1/work-time')
+  await signIn(page, 'teacher', '/teachers/1/work-time')
   const download = page.waitForEvent('download')
   await page.locator('td.sum').getByRole('button').first().click()
   await download
@@ -158,8 +154,7 @@ test('an instructor sees the own working time, and nothing else of the office', 
 })
 
 test('exam statistics follow their order, their filters and the year', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/exam-statistics')
+  await signIn(page, 'admin', '/exam-statistics')
   const names = page.getByRole('main').getByRole('heading', { level: 2 })
   await expect(names.first()).toHaveText('Aylin Schulz')
   const rates = async () =>
@@ -201,8 +196,7 @@ test('a new administrator stands first and can sign in; a refused deletion leave
   page,
   join,
 }) => {
-  await signIn(page, 'admin')
-  await page.goto('/administrators')
+  await signIn(page, 'admin', '/administrators')
   await button(page, 'btn.new_administrator').click()
   await field(page, 'form.email').fill('nora.neu@example.com')
   await field(page, 'form.password').fill('fahrschule')

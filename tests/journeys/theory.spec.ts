@@ -17,8 +17,7 @@ async function chooseLastMonth(page: Page) {
 const isPdf = (content: Uint8Array) => Buffer.from(content).subarray(0, 5).toString() === '%PDF-'
 
 test('attendance lists come one by one as documents, and a whole month in one archive', async ({ page }) => {
-  await signIn(page, 'admin')
-  await page.goto('/theory/attendance')
+  await signIn(page, 'admin', '/theory/attendance')
   await chooseLastMonth(page)
   await button(page, 'btn.filter_results').click()
 

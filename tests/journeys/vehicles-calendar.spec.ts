@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as, showDay, tuesday } from './appointmentDialog'
-import { button, de, expect, isPhone, signIn, test } from './support'
+import { beSignedIn, button, de, expect, isPhone, test } from './support'
 
 const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv-SE')
 const day = dayIn(0)
@@ -45,7 +45,7 @@ test('a lesson is given to a vehicle, to another one, and to none', async ({ pag
     (await ask('POST', '/appointments/practices', { ...lesson, ...fields })).id
   const id = await book({})
   const inWay = await book({ start: `${day} 12:00:00`, teacherId: 1, studentsIds: [6], primaryVehicleId: 1 })
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await open(page)
   const waiting = page.getByRole('region', { name: de('vehicles_calendar.without_vehicle') })
   if (isPhone(page)) await button(page, 'vehicles_calendar.without_vehicle').click()
@@ -109,7 +109,7 @@ test.describe('with a mouse', () => {
     const ask = await as(page.request, 'admin')
     const service = { dateFrom: day, timeFrom: '17:30', dateTo: day, timeTo: '19:00', notes: '' }
     await ask('POST', '/vehicles/2/services', service)
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await open(page)
     await page.getByLabel(de('label.reservation'), { exact: true }).click()
     await page.locator('.scroller').evaluate((one) => one.scrollTo({ left: 9999, behavior: 'instant' }))
@@ -159,7 +159,7 @@ test.describe('with a mouse', () => {
     const { id } = await ask('POST', '/appointments/practices', { ...lesson, start: `${tuesday} 11:00:00` })
     const offtime = { start: `${tuesday} 14:00:00`, duration: 60, teacherId: 2 }
     const other = await ask('POST', '/appointments/offtimes', offtime)
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await showDay(page)
     const own = (id: number) => page.locator(`[data-appointment="${id}"]`)
     await expect(own(id)).toBeVisible()
@@ -193,7 +193,7 @@ test.describe('with a mouse', () => {
       ...{ ...lesson, start: `${last} 11:00:00` },
       primaryVehicleId: 2,
     })
-    await signIn(page, 'admin')
+    await beSignedIn(page, 'admin')
     await open(page)
     await expect(button(page, 'vehicles_calendar.schedule')).toBeDisabled()
     for (const delay of [1500, 1200, 900, 600, 300])

@@ -43,8 +43,7 @@ async function pickHour(page: Page, key: string, hour: string) {
 }
 
 test('a new vehicle keeps photo, licences, instructors and assistance systems', async ({ page }) => {
-  await signIn(page, 'admin')
-  await page.goto('/vehicles/overview')
+  await signIn(page, 'admin', '/vehicles/overview')
   await page.getByRole('button', { name: de('label.create'), exact: true }).click()
   await dialog(page)
     .locator('input[type=file]')
@@ -86,8 +85,7 @@ test('a new vehicle keeps photo, licences, instructors and assistance systems', 
 })
 
 test('a refuelling needs a reading that is not lower, and shows everywhere', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/vehicles/overview')
+  await signIn(page, 'admin', '/vehicles/overview')
   await school.fail({ path: '/vehicles/1/mileages/last', status: 500 })
   await act(page, 'Golf', 'label.new_refueling')
   await expect(button(page, 'btn.try_again')).toBeVisible()
@@ -146,8 +144,7 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
   const lessons = colleague.locator('.appointment, .appointment-mobile')
   await expect(lessons).toHaveCount(2)
 
-  await signIn(page, 'admin')
-  await page.goto('/vehicles/overview/1/service')
+  await signIn(page, 'admin', '/vehicles/overview/1/service')
   const edit = page.getByRole('button', { name: `${de('btn.edit')}: 04.03.2030` })
   await edit.click()
   await pickDay(page, 'label.start_date', '5')
@@ -184,8 +181,7 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
 })
 
 test('expenses add up, and a refused amount stays as it was typed', async ({ page, school }) => {
-  await signIn(page, 'admin')
-  await page.goto('/vehicles/overview/1/expenses')
+  await signIn(page, 'admin', '/vehicles/overview/1/expenses')
   await button(page, 'btn.add').click()
   await choose(page, 'filters.type', de('vehicleExpenseType.CAR_WASH_DETAILING'))
   await pickDay(page, 'label.date', String(new Date().getDate()))
@@ -210,8 +206,7 @@ test('a reservation goes to another instructor, and a colleague reads who has th
   school,
   join,
 }) => {
-  await signIn(page, 'admin')
-  await page.goto('/vehicles/overview/1/reservations')
+  await signIn(page, 'admin', '/vehicles/overview/1/reservations')
   await button(page, 'btn.add').click()
   await choose(page, 'form.teacher', 'Felix Fischer')
   await pickDay(page, 'label.date', String(new Date().getDate()))
@@ -261,8 +256,7 @@ test('a reservation goes to another instructor, and a colleague reads who has th
 })
 
 test('an archived vehicle is only looked at until it is brought back', async ({ page, context }) => {
-  await signIn(page, 'admin')
-  await page.goto('/vehicles/overview')
+  await signIn(page, 'admin', '/vehicles/overview')
   await act(page, 'Golf', 'btn.archive')
   await answer(page, 'btn.archive')
   await expect(page.getByText('Golf')).toHaveCount(0)
