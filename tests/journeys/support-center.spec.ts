@@ -69,6 +69,9 @@ test('what a version brings is shown until it was seen, and parents find it in t
   await page.reload()
   await news.getByRole('button', { name: de('btn.mark_all_as_seen') }).click()
   await expect(news).toHaveCount(0)
+  const unseen = page.waitForResponse(/patch-notes\?.*unseen/)
+  await page.reload()
+  expect(await (await unseen).json()).toEqual([])
   await page.goto('/patch-notes')
   await expect(page.getByText(de('label.whats_new_in_version', { version: '2.0.0' }))).toBeVisible()
   await page.getByLabel(de('label.app_version')).press('ArrowDown')
@@ -81,6 +84,7 @@ test('what a version brings is shown until it was seen, and parents find it in t
   await parent.getByRole('link', { name: de('route.patch-notes') }).click()
   await expect(parent.getByText(de('label.no_visible_updates_for_user_type'))).toBeVisible()
   await expect(parent.getByRole('dialog', { name: de('label.whats_new') })).toHaveCount(0)
+  await expect(parent.getByRole('button', { name: de('notifications.title') })).toHaveCount(0)
 })
 
 test("a booked lesson is one tap away for its instructor, also when that can't be marked as read", async ({
