@@ -22,7 +22,7 @@ const slot = { eventType: 'PLACEHOLDER', start: '2030-03-05 10:00:00', duration:
 it.each([
   ['box', Event, { scale: 2, width: 95 }],
   ['card', EventMobile, {}],
-])('a click on the %s opens the dialog, a second one the page', async (_, component, place) => {
+])('a double click on the %s opens the page, a single one the dialog', async (_, component, place) => {
   StudentEntity.create([{ id: 5, fullName: 'Mila Meyer' }])
   const [event] = LegacyEvent.create([{ id: 9, ...slot, typeEntity: { requests: [{ studentId: 5 }] } }])
   const plugin = router()
@@ -31,11 +31,12 @@ it.each([
     global: { plugins: [plugin] },
   })
   const shown = page.getByText(`${t('label.requests')}: 1`)
-  await shown.click({ force: true })
-  expect(useOlderEventsStore().createEventModal).toBe(true)
   await shown.dblClick({ force: true })
   await expect.poll(() => plugin.currentRoute.value.params.id).toBe('9')
-  expect(useOlderEventsStore().createEventModal).toBe(false)
+  const store = useOlderEventsStore()
+  expect(store.createEventModal).toBe(false)
+  await shown.click({ force: true })
+  await expect.poll(() => store.createEventModal).toBe(true)
 })
 
 test('the first of the next appointments show until the others unfold', async () => {
