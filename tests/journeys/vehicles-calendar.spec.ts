@@ -38,6 +38,17 @@ async function give(page: Page, id: number, where: () => ReturnType<Page['locato
   await page.mouse.up()
 }
 
+/** A finger goes over the page. */
+async function swipe(page: Page, [x, y]: [number, number], [dx, dy]: [number, number]) {
+  const device = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    device.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', [{ x, y }])
+  for (let step = 1; step <= 10; step++)
+    await touch('touchMove', [{ x: x + (dx * step) / 10, y: y + (dy * step) / 10 }])
+  await touch('touchEnd', [])
+}
+
 test('a lesson is given to a vehicle, to another one, and to none', async ({ page, school }) => {
   await school.start({ isCalendarEmpty: true })
   const ask = await as(page.request, 'admin')
@@ -60,6 +71,18 @@ test('a lesson is given to a vehicle, to another one, and to none', async ({ pag
   await expect(row(page, 2).locator(box(page, id))).toBeVisible()
   await ask('DELETE', `/appointments/practices/${inWay}`)
   await expect(box(page, inWay)).toHaveCount(0)
+
+  if (isPhone(page)) {
+    await button(page, 'vehicles_calendar.without_vehicle').click()
+    await box(page, id).scrollIntoViewIfNeeded()
+    await expect(page.locator('.saving')).toHaveCount(0)
+    const scrolled = () => page.locator('.scroller').evaluate(({ scrollLeft }) => scrollLeft)
+    const before = await scrolled()
+    const { x, y } = (await box(page, id).boundingBox())!
+    await swipe(page, [x + 20, y + 20], [100, 0])
+    await expect.poll(scrolled).toBeLessThan(before)
+    await expect(targets(page)).toHaveCount(0)
+  }
 
   await school.fail({ path: `/appointments/practices/${id}`, status: 422, body: { message: 'Belegt.' } })
   await give(page, id, () => row(page, 1).locator('[data-drop]'))
@@ -159,6 +182,11 @@ test.describe('with a mouse', () => {
     const { id } = await ask('POST', '/appointments/practices', { ...lesson, start: `${tuesday} 11:00:00` })
     const offtime = { start: `${tuesday} 14:00:00`, duration: 60, teacherId: 2 }
     const other = await ask('POST', '/appointments/offtimes', offtime)
+    const old = await ask('POST', '/appointments/practices', {
+      ...{ ...lesson, start: `${tuesday} 11:00:00`, teacherId: 3, studentsIds: [6] },
+      primaryVehicleId: 3,
+    })
+    await ask('DELETE', '/vehicles/3')
     await beSignedIn(page, 'admin')
     await showDay(page)
     const own = (id: number) => page.locator(`[data-appointment="${id}"]`)
@@ -166,21 +194,34 @@ test.describe('with a mouse', () => {
 
     await school.fail({ path: '/calendar', mode: 'late', delay: 1500 })
     await button(page, 'btn.refresh').click()
-    const day = page.getByRole('button', { name: new RegExp(`${de('route.vehiclesCalendar')}, Dienstag`) })
-    await day.focus()
-    await day.press('Enter')
     const dialog = page.getByRole('dialog')
+    const openVehicles = () =>
+      page
+        .getByRole('button', { name: new RegExp(`${de('route.vehiclesCalendar')}, Dienstag`) })
+        .press('Enter')
+    const close = () =>
+      dialog
+        .getByRole('button', { name: de('close') })
+        .first()
+        .click()
+    await openVehicles()
     await expect(dialog.locator(box(page, id))).toBeVisible()
     await ask('PUT', `/appointments/practices/${id}`, { primaryVehicleId: 2 })
     await expect(row(page, 2).locator(box(page, id))).toBeVisible()
-    await dialog
-      .getByRole('button', { name: de('close') })
-      .first()
-      .click()
+    await close()
     await expect(dialog).toHaveCount(0)
+
+    // Closed before its lessons have come, it changes nothing any more.
+    await school.fail({ path: '/appointments', mode: 'late', delay: 1500 })
+    await openVehicles()
+    await expect(row(page, 2)).toBeVisible()
+    await close()
+    await expect(dialog).toHaveCount(0)
+    await page.waitForTimeout(1500)
 
     await expect(own(id)).toBeVisible()
     await expect(own(other.id)).toBeVisible()
+    await expect(own(old.id)).toContainText('HH-FN 102')
     const next = await ask('POST', '/appointments/offtimes', { ...offtime, start: `${tuesday} 16:00:00` })
     await expect(own(next.id)).toBeVisible()
   })

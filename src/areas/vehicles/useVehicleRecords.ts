@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { useEvent } from '@/composables/useEvent'
 import { useLoad } from '@/composables/useLoad'
 import { useSubmit } from '@/composables/useSubmit'
@@ -17,14 +17,18 @@ export function useVehicleRecords<Row extends { id: number }>(
     load: send,
     destroy,
     isListed = () => true,
+    compare = () => 0,
   }: {
     load: () => Promise<Answer<Row[]> | false>
     destroy: (vehicleId: number, id: number) => Promise<Answer<unknown> | false>
     /** Whether a record that was saved passes the filters. */
     isListed?: (row: Row) => boolean
+    /** Their order; without it, that of the service. */
+    compare?: (one: Row, other: Row) => number
   },
 ) {
   const rows = shallowRef<readonly Row[]>([])
+  const sorted = computed(() => rows.value.toSorted(compare))
   const { loading, failed, load, refresh } = useLoad(send, (found) => (rows.value = found))
   void load()
 
@@ -52,5 +56,5 @@ export function useVehicleRecords<Row extends { id: number }>(
     },
   })
 
-  return { rows, loading, failed, load, remove, isRemoving: ({ id }: Row) => isBusyWith(id) }
+  return { rows: sorted, loading, failed, load, remove, isRemoving: ({ id }: Row) => isBusyWith(id) }
 }

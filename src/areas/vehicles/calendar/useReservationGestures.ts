@@ -116,12 +116,12 @@ export function useReservationGestures(open: (opening: Opening) => unknown) {
         reservation.letGo()
         if (!isDrag(pointOf(press), pointOf(event)))
           openDialog({ vehicleId: held.vehicleId, reservationId: id! })
-        else if (period) updateReservation(held, period)
+        else if (period) void updateReservation(held, period)
       },
     })
   }
 
-  function updateReservation(held: ReservationPeriod, period: ReservationPeriod) {
+  async function updateReservation(held: ReservationPeriod, period: ReservationPeriod) {
     const { vehicleId, from } = period
     const end = fixedEndTime(period)
     // Others may have deleted it while it was held.
@@ -130,10 +130,13 @@ export function useReservationGestures(open: (opening: Opening) => unknown) {
     const use = { ...period, kind: 'reservation' as const, vehiclesIds: [vehicleId] }
     if (!stored || !end || isSame || checkForOverlaps(use, vehicleId, dayUses('reservation'))) return
     const momentOf = (time: string) => `${calendar.date} ${time}:00`
-    void change(stored, { vehicleId, from: momentOf(timeText(from)), to: momentOf(end) })
+    reservation.savedReservationId = stored.id
+    await change(stored, { vehicleId, from: momentOf(timeText(from)), to: momentOf(end) })
+    reservation.savedReservationId = null
   }
 
   function press(event: MouseEvent) {
+    if (reservation.savedReservationId) return
     const row = (event.target as Element).closest<HTMLElement>('[data-vehicle]')
     if (!row || found(event, 'service') !== undefined) return
     const stored = Reservation.find(idIn(found(event, 'reservation')))

@@ -22,7 +22,11 @@ export function useVehiclesCalendarLoading() {
   const calendar = useVehiclesCalendarStore()
   void loadReferenceData('t', 'lt', 'l', 'lg')
 
-  const vehicles = useLoad(VehiclesApi.load, (records) => VehicleEntity.create(records))
+  const vehicles = useLoad(VehiclesApi.load, (records) => {
+    // It brings none that are archived, which old lessons still name.
+    const archived = VehicleEntity.all().filter(({ isDeleted }) => isDeleted)
+    VehicleEntity.create([...archived, ...records])
+  })
   void vehicles.load()
 
   const day = useLoad(readDay, ({ lessons, reservations, services }, date) => {
