@@ -50,7 +50,16 @@ const phone = {
 }
 
 export default typescript.config(
-  { ignores: ['dist/**', 'node_modules/**', 'test-results/**', 'playwright-report/**'] },
+  {
+    ignores: [
+      'dist/**',
+      'node_modules/**',
+      'test-results/**',
+      'playwright-report/**',
+      'android/**',
+      'ios/**',
+    ],
+  },
   ...typescript.configs.recommended,
   ...vue.configs['flat/recommended'],
   prettier,

@@ -13,7 +13,8 @@ export default defineConfig(({ mode }) => ({
   envPrefix: mode === 'service' ? 'VITE_' : 'LOCAL_',
   plugins: [vue(), vuetify({ autoImport: true }), localService(), slim()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  optimizeDeps: { include: packages },
+  // The phone projects hold pages, too: built ones.
+  optimizeDeps: { include: packages, entries: 'index.html' },
   server: { port, strictPort: true },
   preview: { port, strictPort: true },
   build: { target: 'es2022', chunkSizeWarningLimit: 900 },

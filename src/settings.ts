@@ -13,6 +13,8 @@ export const settings = {
   developmentWebAppHost: env.VITE_DEVELOPMENT_WEB_APP_HOST ?? 'localhost',
   /** The phone app's id, with which its own links begin: "com.example.app://balance". */
   appId: env.VITE_APP_ID ?? 'com.example.quorvia',
+  /** The number that Apple's store gave the app: https://apps.apple.com/app/id123456789. */
+  appStoreId: env.VITE_APP_STORE_ID ?? '',
   /** Tells phone apps which service they belong to and whether they must be updated. */
   updateServer: host(env.VITE_UPDATE_SERVER),
   /** The application key of the websocket: 20 lower-case letters and digits. */
@@ -24,7 +26,8 @@ export const settings = {
   recorderId: env.VITE_RECORDER_ID ?? '',
   /** The push project's web configuration, as JSON; without it the SDK stays away. */
   pushProject: env.VITE_PUSH_PROJECT ?? '',
-  /** Public half of the key that signs web bundles for the phone apps, as base64 of its SPKI form. */
+  /** Where phone apps ask for new web bundles, and the public RSA key, as PEM, for which these must be signed. */
+  bundleUrl: env.VITE_BUNDLE_URL ?? '',
   bundleKey: env.VITE_BUNDLE_KEY ?? '',
   /** Playlists of video tutorials. */
   tutorials: {

@@ -1,3 +1,4 @@
+import { settings } from '@/settings'
 import { call } from './plugins'
 
 /** The installed app: its version in the store, its build number and its id. */
@@ -5,7 +6,8 @@ export const appInfo = () => call('App', (app) => app.getInfo())
 
 export const exitApp = () => call('App', (app) => app.exitApp())
 
-export const openAppStore = () => call('AppStore', (store) => store.open())
+export const openAppStore = () =>
+  call('AppUpdate', (update) => update.openAppStore({ appId: settings.appStoreId }))
 
 /** Opens another app of the device, or says that it isn't there. */
 export const launchApp = (url: string) =>

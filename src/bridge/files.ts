@@ -21,5 +21,6 @@ export const writeDocument = (path: string, file: Blob) =>
     return uri
   })
 
-export const openFile = (path: string, contentType: string) =>
-  call('FileOpener', (opener) => opener.open({ path, contentType }))
+/** Lets the user choose the app that shows the file. */
+export const openFile = (filePath: string, contentType: string) =>
+  call('FileOpener', (opener) => opener.open({ filePath, contentType, openWithDefault: false }))

@@ -24,7 +24,8 @@ test('a phone keeps a file in its documents and opens it on request', async () =
   const path = 'quorvia/.._Rechnungen/Rechnungen 1_2.zip'
   const written = { path, data: `data:blob;base64,${btoa('PDF')}`, directory: 'DOCUMENTS', recursive: true }
   expect(writeFile).toHaveBeenCalledExactlyOnceWith(written)
-  const opened = { path: `file:///documents/${path}`, contentType: 'application/zip' }
+  const filePath = `file:///documents/${path}`
+  const opened = { filePath, contentType: 'application/zip', openWithDefault: false }
   expect(open).toHaveBeenCalledExactlyOnceWith(opened)
 })
 

@@ -3,7 +3,7 @@ import { as } from './appointmentDialog'
 import { de, expect, fillSignIn, isPhone, signIn, test } from './support'
 import { phone, playPhone, startBy } from './testPhone'
 
-test('a phone registers for messages, opens what they are about, and falls silent', async ({
+test('a phone registers for messages, opens what they are about, runs a new version, and falls silent', async ({
   page,
   school,
   faults,
@@ -28,11 +28,16 @@ test('a phone registers for messages, opens what they are about, and falls silen
     .click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
+  await phone(page, (device) => device.announce('4.6.0'))
+  await expect
+    .poll(() => phone(page, (device) => device.log))
+    .toEqual(['permission', 'Version 4.6.0 is available. The app will update now', 'run 4.6.0'])
+
   await school.fail({ path: '/user/device/phone-1', status: 422, body: {} })
   await page.getByRole('banner').getByRole('button').last().click()
   await page.getByText(de('menu.logout')).click()
   await expect(page).toHaveURL('/login')
-  expect(await phone(page, (device) => device.log)).toEqual(['permission', 'unregister'])
+  expect(await phone(page, (device) => device.log.at(-1))).toBe('unregister')
   faults.splice(0)
 })
 

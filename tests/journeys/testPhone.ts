@@ -1,10 +1,13 @@
 import type { Page } from '@playwright/test'
+import type { TestDevice } from '../../src/bridge/plugins'
 
-interface Device {
+interface Device extends TestDevice {
   /** What the program did with the phone, such as "register" or "openStore". */
   log: string[]
   /** The codes that its camera will see, one at each scan. */
   codes: string[]
+  /** A new version of the program has been downloaded. */
+  announce(version: string): void
   tap(data: object): void
   openUrl(url: string): void
 }
@@ -29,7 +32,9 @@ export async function playPhone(page: Page) {
       if (kept) listeners[name](JSON.parse(kept))
       return Promise.resolve({ remove: async () => {} })
     }
-    const device = {
+    const bundle = (version: string) =>
+      ({ id: version, version, downloaded: '', checksum: '', status: 'success' }) as const
+    const device: Device = {
       platform: 'android',
       App: {
         getInfo: async () => ({ id: 'app', name: 'quorvia', version: '4.4.0', build: '44' }),
@@ -38,31 +43,43 @@ export async function playPhone(page: Page) {
       },
       AppLauncher: {
         canOpenUrl: async () => ({ value: true }),
-        openUrl: async ({ url }: { url: string }) => {
+        openUrl: async ({ url }) => {
           note(`launch ${url}`)
           return { completed: true }
         },
       },
-      AppStore: { open: async () => note('store') },
+      AppUpdate: { openAppStore: async () => note('store') },
       Browser: {
-        open: async ({ url }: { url: string }) => note(`browser ${url}`),
+        open: async ({ url }) => note(`browser ${url}`),
         close: async () => {},
       },
-      CodeScanner: { scan: async () => ({ text: codes.shift() }) },
+      CapacitorBarcodeScanner: {
+        scanBarcode: async ({ hint }) => ({ ScanResult: codes.shift()!, format: hint }),
+      },
+      CapacitorUpdater: {
+        addListener: listen,
+        notifyAppReady: async () => ({ bundle: bundle('4.4.0') }),
+        set: async ({ id }) => note(`run ${id}`),
+        removeAllListeners: async () => {},
+      },
       Device: {
         getId: async () => ({ identifier: 'phone-1' }),
-        getInfo: async () => ({ model: 'Test', platform: 'android' }),
+        getInfo: async () => ({
+          model: 'Test',
+          platform: 'android',
+          operatingSystem: 'android',
+          osVersion: '16',
+          manufacturer: 'quorvia',
+          isVirtual: true,
+          webViewVersion: '140',
+        }),
       },
       Dialog: {
-        confirm: async ({ title }: { title: string }) => {
+        alert: async ({ message }) => note(message),
+        confirm: async ({ title }) => {
           note(`confirm ${title}`)
           return { value: true }
         },
-      },
-      LiveUpdate: {
-        addListener: listen,
-        notifyAppReady: async () => {},
-        removeAllListeners: async () => {},
       },
       PushNotifications: {
         checkPermissions: async () => ({ receive: log.includes('permission') ? 'granted' : 'prompt' }),
@@ -77,6 +94,7 @@ export async function playPhone(page: Page) {
       },
       log,
       codes,
+      announce: (version) => listeners.updateAvailable?.({ bundle: bundle(version) }),
       tap: (data: object) => listeners.pushNotificationActionPerformed?.({ notification: { data } }),
       openUrl: (url: string) => listeners.appUrlOpen?.({ url }),
     }

@@ -42,11 +42,11 @@ it.each<[seen: string | Error, sent: string, query: object, message?: string]>([
   [fails('OS-PLUG-BARC-0007'), '', {}],
   [fails('OS-PLUG-BARC-0001'), '', {}, wrong],
 ])('after %s, "%s" is sent', async (seen, expected, query, message) => {
-  const scan = async () => {
+  const scanBarcode = async () => {
     if (typeof seen !== 'string') throw seen
-    return { text: seen }
+    return { ScanResult: seen, format: 0 }
   }
-  globalThis.quorviaTestDevice = { platform: 'android', CodeScanner: { scan } }
+  globalThis.quorviaTestDevice = { platform: 'android', CapacitorBarcodeScanner: { scanBarcode } }
   const sent: string[] = []
   for (const name of ['confirm_presence', 'subscribe_to_theory'] as const)
     vi.spyOn(AppointmentsApi, name).mockImplementation(async (_, { studentsIds: [id] }) => {

@@ -1,0 +1,37 @@
+// Builds the program for phones and brings it into the projects android/ and ios/, which the platforms' tools then build.
+import { spawnSync } from 'node:child_process'
+import { readFileSync, writeFileSync } from 'node:fs'
+
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 22 || (major === 22 && minor < 13)) {
+  console.log(`The phone app needs Node 22.13 or later; this is ${process.version}. npm lends a newer one.`)
+  const { status } = spawnSync(
+    'npx',
+    ['--yes', '--package=node@22', '--', 'node', ...process.argv.slice(1)],
+    {
+      stdio: 'inherit',
+    },
+  )
+  process.exit(status ?? 1)
+}
+
+const { mustRun } = await import('./install.mjs')
+mustRun('npm', 'run', 'build')
+
+const { runnerImport } = await import('vite')
+const { module } = await runnerImport('./capacitor.config.ts')
+const { appId, webAppHost, developmentWebAppHost } = await module.buildSettings()
+const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
+const [first, second, third] = version.split('.').map(Number)
+const lines = Object.entries({
+  APP_ID: appId,
+  APP_VERSION: version,
+  // The stores take only a number that is higher than the last one.
+  APP_BUILD: first * 10_000 + second * 100 + third,
+  WEB_APP_HOST: webAppHost,
+  DEVELOPMENT_WEB_APP_HOST: developmentWebAppHost,
+}).map(([name, value]) => `${name} = ${value}\n`)
+// Gradle and Xcode both read lines of this form.
+for (const file of ['android/app.properties', 'ios/app.xcconfig']) writeFileSync(file, lines.join(''))
+
+mustRun('npx', 'cap', 'sync')
