@@ -16,7 +16,7 @@ if (major < 22 || (major === 22 && minor < 13)) {
 }
 
 const { mustRun } = await import('./install.mjs')
-mustRun('npm', 'run', 'build')
+mustRun('npm', 'run', '--silent', 'build', '--', '--logLevel', 'warn')
 
 const { runnerImport } = await import('vite')
 const { module } = await runnerImport('./capacitor.config.ts')

@@ -26,8 +26,9 @@ export const settings = {
   recorderId: env.VITE_RECORDER_ID ?? '',
   /** The push project's web configuration, as JSON; without it the SDK stays away. */
   pushProject: env.VITE_PUSH_PROJECT ?? '',
-  /** Where phone apps ask for new web bundles, and the public RSA key, as PEM, for which these must be signed. */
+  /** Where phone apps ask for new web bundles, in the way of @capgo/capacitor-updater. Without a key they ask for none. */
   bundleUrl: env.VITE_BUNDLE_URL ?? '',
+  /** Public half of the RSA key that signs these bundles, as PEM. */
   bundleKey: env.VITE_BUNDLE_KEY ?? '',
   /** Playlists of video tutorials. */
   tutorials: {
