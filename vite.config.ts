@@ -17,5 +17,10 @@ export default defineConfig(({ mode }) => ({
   optimizeDeps: { include: packages, entries: 'index.html' },
   server: { port, strictPort: true },
   preview: { port, strictPort: true },
-  build: { target: 'es2022', chunkSizeWarningLimit: 900 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 900,
+    // On a busy machine it would warn of slow plugins.
+    rolldownOptions: { checks: { bundlerTimings: false } },
+  },
 }))
