@@ -5,6 +5,7 @@ import { examsRequired } from './education-progress'
 import type { Account } from './people'
 import { offices } from './reference-data'
 import type { School } from './school'
+import { broadcast } from './websocket'
 
 /** Everyone who can sign in, known by `userId`: an `id` is unique among people of one kind alone. */
 export const accountsOf = ({ administrators, parents, teachers, students }: School): readonly Account[] => [
@@ -33,6 +34,12 @@ function accountNamed({ school, body }: Request): Account {
   const account = accountsOf(school).find((one) => one.username === name || one.email.toLowerCase() === name)
   if (account?.password !== body.password) refuse({ username: 'Benutzername oder Passwort ist falsch.' })
   return account!
+}
+
+/** What the other devices of the school have loaded as they began no longer holds. */
+export function askToReload(request: Request, type: 'settings-changed' | 'demo-status-changed') {
+  for (const { userId } of accountsOf(request.school))
+    broadcast(request, `user.${userId}`, 'ReloadApp', { type })
 }
 
 const asLinked = (account: Account): LinkedAccount => ({

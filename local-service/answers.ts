@@ -111,6 +111,10 @@ export function records<Kept>(seed: (school: School) => Kept): (school: School) 
   }
 }
 
+/** The same for what its people enter: a school that begins in earnest has none of it. */
+export const samples = <Item>(seed: (school: School) => Item[]) =>
+  records((school) => (school.hasSamples ? seed(school) : []))
+
 /** The record with this id, or a refusal. */
 export function find<Item extends { id: unknown }>(items: readonly Item[], id: unknown): Item {
   return items.find((item) => String(item.id) === String(id)) ?? notFound()

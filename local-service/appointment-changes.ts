@@ -60,7 +60,7 @@ function bookedByStudent(request: Request, lesson: Appointment) {
 
 /** Takes an appointment out of the calendar and gives the money back. */
 function cancel(request: Request, one: Appointment) {
-  one.deletedAt = timeOf(new Date())
+  Object.assign(one, { deletedAt: timeOf(new Date()), deletedBy: request.user.fullName })
   if (one.status === 'REQUESTED') charge(request, one)
   else giveBack(request, one)
 }

@@ -1,4 +1,4 @@
-import { only, page, records, Refusal, Reply, type Request } from './answers'
+import { only, page, records, Refusal, Reply, samples, type Request } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
 import { textOf } from './locales'
 import { notify } from './notifications'
@@ -105,7 +105,7 @@ function finish(request: Request, one: Export) {
 }
 
 /** Who has left the school: only lists of names still hold them. */
-const formerStudents = records(({ size, students }) => {
+const formerStudents = samples(({ size, students }) => {
   const count = size === 'large' ? 11_000 : 8
   const roll = dice(3)
   const names = students.map(({ fullName }) => fullName)

@@ -1,7 +1,7 @@
 import { format, parseISO, subDays } from 'date-fns'
 import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
-import { find, isStaff, only, records, type Request } from './answers'
+import { find, isStaff, only, samples, type Request } from './answers'
 import { day, dice, inTurn, type Dice, type Student, type Teacher } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, offices, topics, vehicles } from './reference-data'
@@ -43,6 +43,7 @@ export const blank = {
   meetingPlace: null as string | null,
   notes: '',
   deletedAt: null as string | null,
+  deletedBy: null as string | null,
   evaluation: null as { id: number; isPublished: boolean } | null,
   isAvailableForEvaluation: false,
   passedExam: false,
@@ -115,7 +116,9 @@ const pause = (roll: Dice): Partial<Appointment> =>
 function theory(school: School, start: string, officeId: number, lesson: number): Partial<Appointment> {
   const topic = inTurn(topics(school), lesson)
   const teacher = inTurn(school.teachers, lesson + officeId)
-  const participants = school.students.filter(({ id }) => id % 9 === (lesson + officeId) % 9).slice(0, 12)
+  const participants = school.students
+    .filter(({ id, deletedAt }) => !deletedAt && id % 9 === (lesson + officeId) % 9)
+    .slice(0, 12)
   const isPast = start < `${day(0)} 00:00:00`
   return {
     ...typeNamed(school, 'theory_lesson'),
@@ -134,7 +137,7 @@ function theory(school: School, start: string, officeId: number, lesson: number)
 const hours = ['08:00', '09:30', '11:00', '13:00', '14:30', '16:00', '17:30']
 
 /** From last Monday's week to the week after next some four lessons a day for each instructor; before that, theory alone. */
-export const allAppointments = records((school): Appointment[] => {
+export const allAppointments = samples((school): Appointment[] => {
   const roll = dice(7)
   const monday = -((new Date().getDay() + 6) % 7)
   const appointments: Appointment[] = []
@@ -179,6 +182,19 @@ export const allAppointments = records((school): Appointment[] => {
       const start = `${day(monday - 7 - age)} ${course % 2 ? '17:00' : '19:00'}:00`
       book({ ...theory(school, start, course, age), officeId: 1 + (course % 2) })
     }
+  }
+  // Every day somebody calls off a lesson of the day after tomorrow.
+  const cancellations = school.size === 'large' ? 3000 : 60
+  for (let count = 1; count <= cancellations; count++) {
+    const { id: teacherId, fullName: teacherName, activeStudentsIds } = inTurn(school.teachers, count)
+    const student = find(school.students, inTurn(activeStudentsIds, count))
+    const age = count % 60
+    book({
+      ...typeNamed(school, inTurn(lessonNames, count)),
+      ...{ start: `${day(2 - age)} 07:00:00`, duration: 45, status: 'ACCEPTED', licenseId: 1 },
+      ...{ teacherId, teacherName, studentId: student.id, studentsIds: [student.id] },
+      ...{ studentName: student.fullName, deletedAt: `${day(-age - 1)} 10:15:00`, deletedBy: teacherName },
+    })
   }
   return appointments satisfies Sent<typeof AppointmentEntity>[]
 })
@@ -241,7 +257,7 @@ export function visibleTo(request: Request, appointments = stored(request.school
 
 export const appointments = only(['school-administrator'], {
   'GET /school/vehicles/daily-schedule-pdf': ({ school, query }) => {
-    const drives = allAppointments(school).filter(({ start }) => start.startsWith(String(query.date)))
+    const drives = stored(school).filter(({ start }) => start.startsWith(String(query.date)))
     const lines = vehicles(school).flatMap(({ id, name, licensePlate }) => [
       '',
       `${name} (${licensePlate})`,

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { find, only, records, refuse, remove, type Answers } from './answers'
+import { find, only, records, refuse, remove, samples, type Answers } from './answers'
 import type { Account } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
@@ -21,7 +21,7 @@ interface LinkingCode {
 /** Seconds. */
 const codeLifetime = 300
 
-const links = records((): Family[] => [{ parentId: 1, studentId: 2, isPermissionGranted: false }])
+const links = samples((): Family[] => [{ parentId: 1, studentId: 2, isPermissionGranted: false }])
 const codes = records((): LinkingCode[] => [])
 
 export const isLinked = (school: School, { type, id }: Account, childId: number) =>

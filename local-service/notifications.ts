@@ -1,6 +1,6 @@
 import { accountsOf } from './accounts'
 import { randomUUID } from 'node:crypto'
-import { find, only, page, records, type Answers, type Request } from './answers'
+import { find, only, page, records, samples, type Answers, type Request } from './answers'
 import { day } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
@@ -24,7 +24,7 @@ const registered = (age: number, studentName: string): StoredNotification => ({
 })
 
 /** Newest first. */
-const stored = records(() => [registered(1, 'Lea Wagner'), registered(2, 'Finn Krause')])
+const stored = samples(() => [registered(1, 'Lea Wagner'), registered(2, 'Finn Krause')])
 
 interface Setting {
   id: number

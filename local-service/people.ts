@@ -67,6 +67,7 @@ export interface Account {
   unSeenMessagesCount: number
   unreadNotificationsCount: number
   linkedAccounts?: LinkedAccount[]
+  isSchoolOwner?: boolean
 }
 
 type Person = Pick<Account, 'username' | 'type' | 'id' | 'userId' | 'firstName' | 'lastName'>
@@ -276,6 +277,19 @@ export function seedPeople(size: SchoolSize) {
       Object.assign(student, { quorvia: false, hasPaymentAbility: false, oldSystemBalance: null, balance: 0 })
     if (id % 16 === 15) student.priceCategoryId = null
   }
+  // Two have left, and can come back.
+  for (const age of [3, 40])
+    students.push(
+      Object.assign(
+        createStudent(students.length + 1, undefined, () => 0),
+        {
+          createdAt: `${day(-200)} 09:00:00`,
+          deletedAt: `${day(-age)} 16:20:00`,
+          ...{ quorvia: false, hasPaymentAbility: false, balance: 0, availableBalance: 0 },
+          ...{ createdBeforeBasePriceFeature: true, unsignedDocumentsCount: 0 },
+        },
+      ),
+    )
   const administrators: Account[] = [
     createAccount({
       username: 'admin',
@@ -286,6 +300,7 @@ export function seedPeople(size: SchoolSize) {
       lastName: 'Petersen',
       unreadNotificationsCount: 2,
       linkedAccounts: [],
+      isSchoolOwner: true,
     }),
     createAccount({
       username: 'admin2',

@@ -1,4 +1,4 @@
-import { records, type Answers } from './answers'
+import { records, samples, type Answers } from './answers'
 import { locales } from './locales'
 import { day, inTurn } from './people'
 
@@ -145,9 +145,12 @@ const cars: [make: string, model: string, gearbox: string, fuel: string, color: 
   ['Yamaha', 'MT-07', 'MANUAL', 'PETROL', '#283593'],
 ]
 
-/** Each instructor has one, and every other shares a colleague's. What follows from their records, `local-service/vehicles` adds. */
-export const vehicles = records(({ teachers }) =>
-  teachers.map(({ id }) => {
+/**
+ * Each instructor has one, and every other shares a colleague's; one more was sold. What follows from their records,
+ * `local-service/vehicles` adds.
+ */
+export const vehicles = samples(({ teachers }) =>
+  [...idsOf(teachers), teachers.length + 1].map((id) => {
     const [make, model, gearboxType, fuelType, color] = inTurn(cars, id - 1)
     return {
       id,
@@ -171,7 +174,7 @@ export const vehicles = records(({ teachers }) =>
       tsn: null as string | null,
       type: null as string | null,
       createdAt: `${day(-400)} 09:00:00`,
-      deletedAt: null as string | null,
+      deletedAt: id > teachers.length ? `${day(-25)} 15:00:00` : null,
     }
   }),
 )
@@ -185,12 +188,12 @@ export interface Place {
   city: string | null
 }
 
-export const offices = records((): Place[] => [
+export const offices = samples((): Place[] => [
   { id: 1, name: 'Hafen', street: 'Hafenstraße', houseNr: '12', postcode: '20359', city: 'Hamburg' },
   { id: 2, name: 'Altona', street: 'Elbchaussee', houseNr: '4', postcode: '22765', city: 'Hamburg' },
 ])
 
-export const meetingPlaces = records((): Place[] =>
+export const meetingPlaces = samples((): Place[] =>
   [
     { id: 1, name: 'Bahnhof Altona', street: 'Scheel-Plessen-Straße', houseNr: '17' },
     { id: 2, name: 'TÜV Nord', street: 'Große Bahnstraße', houseNr: '31' },

@@ -1,4 +1,18 @@
-import { file, find, flag, form, list, number, only, records, refuse, require, text } from './answers'
+import { askToReload } from './accounts'
+import {
+  file,
+  find,
+  flag,
+  form,
+  list,
+  number,
+  only,
+  records,
+  refuse,
+  require,
+  text,
+  type Answers,
+} from './answers'
 import { eventTypes, lessonTypes } from './reference-data'
 import { signSchool } from './settings'
 
@@ -16,8 +30,8 @@ const messages = records(() => ({
   birthdayImage: '',
 }))
 
-/** The rules and facts of the school that its administrators change. */
-export const schoolSettings = only(['school-administrator'], {
+/** The rules and facts of the school. All programs follow them, and have loaded them as they began. */
+const shared: Answers = {
   'PUT /school/settings': ({ school, body }) => {
     const { record } = school
     require(body, 'name', 'mainStreet', 'mainHouseNr', 'mainPostcode', 'mainCity')
@@ -79,20 +93,37 @@ export const schoolSettings = only(['school-administrator'], {
     school.record.showEventTeacherLine = flag(body.showEventTeacherLine)
   },
 
-  'PATCH /school/settings/click-and-learn': ({ school: { record }, body }) => {
-    require(body, 'apiKey')
-    return (record.redazIdoVurezApiKey = String(body.apiKey))
-  },
-  'DELETE /school/settings/click-and-learn': ({ school: { record } }) => {
-    record.redazIdoVurezApiKey = null
-  },
-
   'PATCH /school/settings/digital-attendance': ({ school: { record }, body }) => {
     record.isDigitalAttendanceEnabled = flag(body.status)
   },
 
   'PATCH /school/settings/vehicle-reservations': ({ school: { record }, body }) => {
     record.isVehicleReservationsEnabled = flag(body.status)
+  },
+}
+
+const toldToAll = (answers: Answers): Answers =>
+  Object.fromEntries(
+    Object.entries(answers).map(([name, answer]) => [
+      name,
+      (request) => {
+        const record = answer(request)
+        askToReload(request, 'settings-changed')
+        return record
+      },
+    ]),
+  )
+
+/** What the administrators set up. */
+export const schoolSettings = only(['school-administrator'], {
+  ...toldToAll(shared),
+
+  'PATCH /school/settings/click-and-learn': ({ school: { record }, body }) => {
+    require(body, 'apiKey')
+    return (record.redazIdoVurezApiKey = String(body.apiKey))
+  },
+  'DELETE /school/settings/click-and-learn': ({ school: { record } }) => {
+    record.redazIdoVurezApiKey = null
   },
 
   // The switch alone, or all there is to the mail.

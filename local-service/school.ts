@@ -9,6 +9,8 @@ export type SchoolSize = 'small' | 'large'
 /** What one school's service knows. Areas keep their own `records` in it. */
 export interface School {
   size: SchoolSize
+  /** Begins with people, vehicles and lessons to try things out with. */
+  hasSamples: boolean
   record: SchoolRecord
   administrators: Account[]
   parents: Account[]
@@ -92,6 +94,7 @@ const record: SchoolRecord = {
 export function createSchool(size: SchoolSize, change?: (school: School) => void): School {
   const school: School = {
     size,
+    hasSamples: true,
     record: { ...record },
     ...seedPeople(size),
     records: new Map(),

@@ -14,6 +14,7 @@ import { appointmentsList } from './appointments-list'
 import { calendar } from './calendar'
 import { control, faultFor } from './control'
 import { dashboard } from './dashboard'
+import { demo } from './demo'
 import { educationProgress } from './education-progress'
 import { examPlanning } from './exam-list'
 import { lessonEvaluations } from './evaluations'
@@ -31,6 +32,7 @@ import { products } from './products'
 import { catalogues } from './reference-data'
 import { activation, registration } from './registration'
 import { schoolOf } from './school'
+import { recycleBin } from './recycle-bin'
 import { referenceData } from './school-data'
 import { schoolSettings } from './school-settings'
 import { settings } from './settings'
@@ -72,6 +74,7 @@ const areas: Answers[] = [
   broadcasting,
   calendar,
   dashboard,
+  demo,
   educationProgress,
   exams,
   examStatistics,
@@ -86,6 +89,7 @@ const areas: Answers[] = [
   patchNotes,
   ...payments,
   ...products,
+  recycleBin,
   referenceData,
   schoolSettings,
   settings,

@@ -12,11 +12,11 @@ import {
   number,
   ofStudents,
   only,
-  records,
   refuse,
   remove,
   require,
   text,
+  samples,
   type Answer,
   type Answers,
   type Request,
@@ -72,7 +72,7 @@ function scan(title: string): Upload {
 }
 
 /** Most students still owe the first-aid certificate; some have a contract to sign. */
-const documents = records((school): StoredDocument[] =>
+const documents = samples((school): StoredDocument[] =>
   school.students
     .flatMap(({ id, userId, fullName, unsignedDocumentsCount }): Omit<StoredDocument, 'id'>[] => [
       ...Object.entries(requiredUploads)

@@ -337,14 +337,6 @@ const ofTheOffice = only(['school-administrator'], {
   'DELETE /students/:id/scheduled-price-lists': ({ school, params }) => {
     find(school.students, params.id).scheduledPriceCategory = null
   },
-  'GET /students/destroyed-info': ({ school }) => ({
-    count: school.students.filter(({ deletedAt }) => deletedAt).length,
-  }),
-  'GET /students/destroyed-list': (request) =>
-    pageOf(
-      request.school.students.filter(({ deletedAt }) => deletedAt),
-      request,
-    ),
 })
 
 export const students: Answers = {

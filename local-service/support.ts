@@ -6,10 +6,10 @@ import {
   flag,
   notFound,
   only,
-  records,
   Refusal,
   Reply,
   require,
+  samples,
   type Answers,
   type Request,
   type Upload,
@@ -60,7 +60,7 @@ const said = (type: Message['type'], age: number, text: string, files: Upload[] 
 const steps = Buffer.from('1. Druckvorschau öffnen\n2. Querformat wählen\n').toString('base64')
 const guide = { name: 'Anleitung.txt', type: 'text/plain', url: `data:text/plain;base64,${steps}` }
 
-const tickets = records((): Ticket[] => [
+const tickets = samples((): Ticket[] => [
   {
     id: 1,
     topic: 'Kalender druckt leere Seiten',

@@ -70,7 +70,11 @@ const ofStaff = only(['school-administrator', 'teacher'], {
   'GET /teachers/formData': ({ school }) => ({
     offices: officeChoices(school),
     licenses: Object.fromEntries(licenses(school).map(({ id, name }) => [id, name])),
-    vehicles: Object.fromEntries(vehicles(school).map(({ id, name }) => [id, name])),
+    vehicles: Object.fromEntries(
+      vehicles(school)
+        .filter(({ deletedAt }) => !deletedAt)
+        .map(({ id, name }) => [id, name]),
+    ),
   }),
   'GET /teachers/:id': teacherOf,
   'PUT /teachers/:id': (request) => {

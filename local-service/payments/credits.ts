@@ -1,4 +1,4 @@
-import { add, number, only, page, records, refuse, Refusal, type Request } from '../answers'
+import { add, number, only, page, refuse, Refusal, samples, type Request } from '../answers'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
 import { broadcast } from '../websocket'
@@ -64,7 +64,7 @@ function pastChange(school: School, index: number): Change {
 }
 
 /** Newest first; the last 120 movements, which end at the school's credits. */
-const history = records((school): CreditsMovement[] => {
+const history = samples((school): CreditsMovement[] => {
   const author = school.administrators[0]!.fullName
   let balanceAfter = school.record.credits
   return Array.from({ length: 120 }, (_, index) => {

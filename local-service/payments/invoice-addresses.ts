@@ -1,4 +1,4 @@
-import { add, find, form, only, records, refuse, Refusal, remove, text, type Request } from '../answers'
+import { add, find, form, only, refuse, Refusal, remove, text, samples, type Request } from '../answers'
 import type { School } from '../school'
 
 interface StoredAddress {
@@ -15,7 +15,7 @@ interface StoredAddress {
 
 const place = { postcode: '20095', city: 'Hamburg', country: null }
 
-const addresses = records((): StoredAddress[] => [
+const addresses = samples((): StoredAddress[] => [
   {
     id: 1,
     name: 'Meier GmbH',

@@ -5,11 +5,11 @@ import {
   list,
   number,
   only,
-  records,
   refuse,
   Refusal,
   remove,
   text,
+  samples,
   type Request,
 } from '../answers'
 
@@ -25,7 +25,7 @@ interface HappyHour {
   discount: string
 }
 
-const happyHours = records((): HappyHour[] =>
+const happyHours = samples((): HappyHour[] =>
   [
     { licenseId: 1, lessonTypeId: 1, days: ['mon', 'tue'], timeFrom: '10:00', timeTo: '13:00' },
     { licenseId: 1, lessonTypeId: 2, days: ['wed'], timeFrom: '09:00', timeTo: '12:00' },

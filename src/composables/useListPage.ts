@@ -84,10 +84,8 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     () => void load(),
     { immediate: true },
   )
-  watch(
-    () => JSON.stringify([searchText.value, filters?.()]),
-    () => void (asked.value.page > 1 ? turnTo(1) : load()),
-  )
+  // Filters that are applied once more show the list as it is now.
+  watch([searchText, () => filters?.()], () => void (asked.value.page > 1 ? turnTo(1) : load()))
 
   const turnTo = (page: number) => router.replace({ query: { ...route.query, page } })
 

@@ -23,6 +23,24 @@ export interface AppointmentStudent {
   priceCategoryUsed?: { id: number } | null
 }
 
+/** An archived appointment as the recycle bin lists it, most of it ready to be shown. */
+export interface DeletedAppointment {
+  id: number
+  type: AppointmentType
+  status: PracticeStatus | null
+  lessonTypeId: number | null
+  /** "yyyy-MM-dd" */
+  startDate: string
+  startTime: string
+  endTime: string
+  duration: string
+  license: string | null
+  teacher: string | null
+  deletedBy: string | null
+  deletedAt: string
+  deletedAtForHumans: string
+}
+
 /** One appointment as its own page shows it: with names where the calendar's records have ids. */
 export interface AppointmentDetails {
   id: number
@@ -208,5 +226,5 @@ export const AppointmentsApi = {
   deleteListExportFile: (params: Query = {}) => ApiClient.delete('appointments/list/export', {}, { params }),
   get_deleted_count: () => ApiClient.get<{ count: number }>('recycle-bin/appointments/count'),
   get_deleted_list: (params: Query) =>
-    ApiClient.get<Paged<AppointmentRecord>>('recycle-bin/appointments/list', { params }),
+    ApiClient.get<Paged<DeletedAppointment>>('recycle-bin/appointments/list', { params }),
 }

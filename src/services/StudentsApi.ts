@@ -16,6 +16,7 @@ import type {
   StudentHistoryEntry,
   TeacherEntity,
 } from '@/entities'
+import type { Paged } from '@/helpers/PaginationState'
 import type { LicenseRequirement } from '@/entities/LicenseRequirement'
 import type { ContractDetails } from '@/entities/StudentEntity'
 
@@ -42,6 +43,17 @@ export type StudentRecord = Partial<Omit<UserRecord, 'id' | 'type'>> &
     selectedLicenseId?: number | null
     additionalDetails?: Partial<ContractDetails> | null
   }
+
+/** An archived student as the recycle bin lists it. */
+export interface DeletedStudent {
+  id: number
+  name: string
+  email: string | null
+  /** Its name. */
+  office: string | null
+  createdAt: string
+  deletedAt: string
+}
 
 export interface StudentsPage<Row = StudentRecord> {
   data: Row[]
@@ -239,7 +251,8 @@ export const StudentsApi = {
   updateTeachers: (id: Id, body: object) => ApiClient.put(pathOf(id, 'update-teachers'), body),
   autocompleteData: (params?: Query) => ApiClient.get(pathOf('autocomplete-data'), { params }),
   destroyedInfo: () => ApiClient.get<{ count: number }>(pathOf('destroyed-info')),
-  destroyedList: (params: Query = {}) => ApiClient.get<StudentsPage>(pathOf('destroyed-list'), { params }),
+  destroyedList: (params: Query) =>
+    ApiClient.get<Paged<DeletedStudent>>(pathOf('destroyed-list'), { params }),
   loadStudentTeachers: (id: Id) => ApiClient.get<StudentTeacher[]>(pathOf(id, 'teachers')),
   licenses: (id: Id) => ApiClient.get<StudentLicense[]>(pathOf(id, 'licenses')),
 

@@ -39,6 +39,8 @@ export interface UserRecord extends Partial<OwnPreferences> {
   /** Students of age decide themselves which parents see their data. */
   is18yo?: boolean
   isLoggingEnabled?: boolean
+  /** Among the administrators, the one whose school it is. */
+  isSchoolOwner?: boolean
   privacyPolicyAccepted?: boolean
   hasPaymentAbility?: boolean
   isPaymentBonusApplied?: boolean

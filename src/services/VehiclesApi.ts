@@ -1,4 +1,5 @@
 import type { Sent, VehicleEntity } from '@/entities'
+import type { Paged } from '@/helpers/PaginationState'
 import { ApiClient, requestPath } from './http'
 
 /** A vehicle as the service sends it, with what only its form shows. */
@@ -20,6 +21,19 @@ export interface DrivenVehicle {
   currentMileage: number | null
   /** The instructor's own, as it is shown. */
   latestAppointment: { formattedStart: string } | null
+}
+
+/** An archived vehicle as the recycle bin lists it. */
+export interface DeletedVehicle {
+  id: number
+  make: string
+  model: string
+  year: number | null
+  licensePlate: string
+  /** Kilometres. */
+  currentMileage: number | null
+  deletedAt: string
+  deletedAtForHumans: string
 }
 
 /** What can be chosen in the form of a vehicle. */
@@ -162,6 +176,9 @@ export const VehiclesApi = {
   update: (id: number, form: FormData) => ApiClient.post<VehicleRecord>(pathOf(id), form, made),
   destroy: (id: number) => ApiClient.delete(pathOf(id)),
   restore: (id: number) => ApiClient.patch(pathOf(id, 'restore')),
+  getDeletedCount: () => ApiClient.get<{ count: number }>('recycle-bin/vehicles/count'),
+  getDeletedList: (params: Record<string, unknown>) =>
+    ApiClient.get<Paged<DeletedVehicle>>('recycle-bin/vehicles/list', { params }),
   teachers: (id: number, body: { teachers: number[] }) => ApiClient.patch(pathOf(id, 'teachers'), body),
   getVehicleDriverAssistanceSystemsPdf: (id: number) =>
     ApiClient.get<Blob>(pathOf(id, 'assistants-list-pdf'), { responseType: 'blob' }),

@@ -138,7 +138,12 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
     }
 
     const routes = (await page.evaluate(`${router}.getRoutes().map(({ path }) => path)`)) as string[]
-    const paths = routes.map((path) => path.replace(/:unknown.*/, 'nowhere').replace(/:\w+(\(.*?\))?/g, '1'))
+    const paths = routes.map((path) =>
+      path
+        .replace(/:unknown.*/, 'nowhere')
+        .replace(':recyclable', 'events')
+        .replace(/:\w+(\(.*?\))?/g, '1'),
+    )
     let checked = 0
     for (const path of [...new Set(paths)].filter((_, index) => index % count === walk)) {
       if (/login-as|callback/.test(path)) continue // these only pass on

@@ -1,5 +1,6 @@
+import type { Page } from '@playwright/test'
 import { as, showDay, tuesday } from './appointmentDialog'
-import { beSignedIn, button, de, expect, follow, isPhone, openDrawer, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, follow, isPhone, openDrawer, signIn, test } from './support'
 
 test('what the office sets up is kept, and holds at once', async ({ page, school }) => {
   await school.change({ school: { includeMissedLessonsInWorkingTime: true } })
@@ -193,4 +194,36 @@ test('wide screens have the menu beside the page, phones before it', async ({ pa
     await page.goBack()
     await expect(page).toHaveURL(before)
   }
+})
+
+test('a demo school begins anew, and in earnest when its owner wants it', async ({ page, school, join }) => {
+  await school.start({ school: { isDemoModeEnabled: true } })
+  const colleague = await join('admin2', '/settings/demo-mode')
+  await colleague.evaluate(() => document.body.classList.add('old'))
+  await button(colleague, 'btn.reset_demo_account').click()
+  await answer(colleague, 'btn.reset_demo_account')
+  await expect(colleague.locator('body.old')).toHaveCount(0)
+  await expect(colleague).toHaveURL('/settings/demo-mode')
+
+  const start = (one: Page) => button(one, 'btn.switch_to_real_usage')
+  await expect(start(colleague)).toBeDisabled()
+  await colleague
+    .getByRole('group')
+    .filter({ has: start(colleague) })
+    .focus()
+  await expect(colleague.getByText(de('label.only_school_administrator'))).toBeVisible()
+
+  await signIn(page, 'admin')
+  const banner = page.getByRole('note')
+  await banner.getByRole('link').click()
+  await start(page).click()
+  await answer(page, 'btn.switch_to_real_usage')
+  await expect(page).toHaveURL('/dashboard')
+  await page.goto('/teachers')
+  await expect(page.getByText(de('noItems'))).toBeVisible()
+  await expect(banner).toHaveCount(0)
+
+  // The others still see the sample data.
+  await button(colleague, 'btn.update').click()
+  await expect(colleague).toHaveURL('/settings/general')
 })

@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { administrator, frame, NotBuiltYet, page } from '@/router/page'
+import { administrator, frame, page } from '@/router/page'
 
 /** Takes the pages that other areas have inside the school's settings. */
 export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
@@ -12,10 +12,13 @@ export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
       administrator,
     ),
     children: [
-      page('demo-mode', 'school-settings.demo-mode', 'route.schoolSettings.children.demoMode', NotBuiltYet, {
-        isOpen: ({ school }) => school.isDemoModeEnabled,
-        insteadOpens: () => '/settings/general',
-      }),
+      page(
+        'demo-mode',
+        'school-settings.demo-mode',
+        'route.schoolSettings.children.demoMode',
+        () => import('./DemoMode.vue'),
+        { isOpen: ({ school }) => school.isDemoModeEnabled, insteadOpens: () => '/settings/general' },
+      ),
       page(
         'general',
         'school-settings.general',
@@ -81,6 +84,18 @@ export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
     () => import('./addresses/Addresses.vue'),
     administrator,
   ),
-  frame('/recycle-bin', 'recycle-bin', 'route.recycleBin', NotBuiltYet, administrator),
-  frame('/recycle-bin/:recyclable', 'recycle-bin.recyclable', 'route.recycleBin', NotBuiltYet, administrator),
+  frame(
+    '/recycle-bin',
+    'recycle-bin',
+    'route.recycleBin',
+    () => import('./recycle-bin/RecycleBin.vue'),
+    administrator,
+  ),
+  frame(
+    '/recycle-bin/:recyclable',
+    'recycle-bin.recyclable',
+    'route.recycleBin',
+    () => import('./recycle-bin/Recyclable.vue'),
+    administrator,
+  ),
 ]
