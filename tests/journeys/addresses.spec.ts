@@ -15,8 +15,7 @@ test('an office without a house number is found, and offered to lessons at once'
     licenseId: 1,
     lessonTypeId: 1,
   })
-  await signIn(page, 'admin')
-  await page.goto('/addresses')
+  await signIn(page, 'admin', '/addresses')
   await button(page, 'label.create_address').click()
   const create = button(page, 'btn.create')
   await expect(create).toBeDisabled()

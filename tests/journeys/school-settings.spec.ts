@@ -140,7 +140,7 @@ test('colours are everybody’s once they are saved, and a refused notification 
     licenseId: 1,
     lessonTypeId: 1,
   })
-  await signIn(page, 'admin')
+  await beSignedIn(page, 'admin')
   await showDay(page)
   await follow(page, '/settings/event-styles')
   await page.getByLabel(de('label.teacher_color_line')).click()
