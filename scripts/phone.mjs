@@ -5,13 +5,8 @@ import { readFileSync, writeFileSync } from 'node:fs'
 const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 22 || (major === 22 && minor < 13)) {
   console.log(`The phone app needs Node 22.13 or later; this is ${process.version}. npm lends a newer one.`)
-  const { status } = spawnSync(
-    'npx',
-    ['--yes', '--package=node@22', '--', 'node', ...process.argv.slice(1)],
-    {
-      stdio: 'inherit',
-    },
-  )
+  const again = ['--yes', '--package=node@22', '--', 'node', ...process.argv.slice(1)]
+  const { status } = spawnSync('npx', again, { stdio: 'inherit' })
   process.exit(status ?? 1)
 }
 
@@ -29,7 +24,8 @@ const lines = Object.entries({
   // The stores take only a number that is higher than the last one.
   APP_BUILD: first * 10_000 + second * 100 + third,
   WEB_APP_HOST: webAppHost,
-  DEVELOPMENT_WEB_APP_HOST: developmentWebAppHost,
+  // Older phones open no links at all when one of the hosts can't be reached.
+  DEVELOPMENT_WEB_APP_HOST: developmentWebAppHost === 'localhost' ? webAppHost : developmentWebAppHost,
 }).map(([name, value]) => `${name} = ${value}\n`)
 // Gradle and Xcode both read lines of this form.
 for (const file of ['android/app.properties', 'ios/app.xcconfig']) writeFileSync(file, lines.join(''))
