@@ -41,6 +41,16 @@ it.each([
   expect(told()).toEqual([text])
 })
 
+it.each([
+  [{ message: '' }, t('label.something_gone_wrong')],
+  [{ errors: { code: ['Abgelaufen'] } }, 'Abgelaufen'],
+])('a dialog that tells the refusal %j by itself has a text for it', async (refusal, message) => {
+  const tell = vi.fn()
+  await outcome({ send: refuse(refusal), tell })
+  expect(tell).toHaveBeenCalledExactlyOnceWith({ ...refusal, message })
+  expect(told()).toEqual([])
+})
+
 it.each<[what: string, options: Parameters<typeof outcome>[0], failed: number, message: string[]]>([
   ['no answer', { send: async () => false }, 1, [t('messages.no_internet_connection')]],
   ['what the program sends by itself', { send: async () => false, isSilent: true }, 1, []],

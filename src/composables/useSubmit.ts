@@ -23,8 +23,8 @@ interface Submission<T, Args extends unknown[]> {
   placeErrors?: (errors: NonNullable<Refusal['errors']>) => string[]
   /** The field that shows a refusal which names none. */
   messageField?: string
-  /** Where a refusal is told, when not in a message on screen. */
-  tell?: (refusal: Refusal) => unknown
+  /** Where a refusal is told, when not in a message on screen. It always has a text. */
+  tell?: (refusal: Refusal & { message: string }) => unknown
   /** For what the program sends by itself: nobody waits for it, and nobody is told. */
   isSilent?: boolean
   /**
@@ -116,12 +116,13 @@ export function useSubmit<T, Args extends unknown[] = []>({
 
   function tellRefusal({ data, isTold }: ServiceError) {
     if (isSilent || isTold) return
-    if (tell) return void tell(data)
-    const { message, errors = {} } = data
-    const named =
-      Object.keys(errors).length || !message || !messageField ? errors : { [messageField]: [message] }
+    const { errors = {} } = data
+    const said = [data.message, ...Object.values(errors).flat()].find(Boolean)
+    const message = said ?? t('label.something_gone_wrong')
+    if (tell) return void tell({ ...data, message })
+    const named = Object.keys(errors).length || !said || !messageField ? errors : { [messageField]: [said] }
     const homeless = placeErrors(named)
-    const text = Object.keys(named).length ? homeless.join(' ') : (message ?? t('label.something_gone_wrong'))
+    const text = Object.keys(named).length ? homeless.join(' ') : message
     // It stays until it is closed: what was refused must not be missed.
     if (text) told = snackbar.show({ message: text, color: 'error' }).id
   }

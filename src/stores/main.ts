@@ -1,6 +1,5 @@
 import { defineStore } from 'pinia'
 import { storage } from '@/helpers/storage'
-import { t } from '@/locales/I18n'
 import type { Refusal } from '@/services/answers'
 import { useAuthStore } from './auth'
 import { useSchoolStore } from './school'
@@ -31,8 +30,7 @@ export const useMainStore = defineStore('main', {
   },
   actions: {
     toggleErrorBottomSheet({ status = null, message = '', errors = {} }: Partial<ErrorSheet> = {}) {
-      const isSilent = status && !message && !Object.keys(errors).length
-      const sheet = { status, message: isSilent ? t('label.something_gone_wrong') : message, errors }
+      const sheet = { status, message, errors }
       if (status && this.errorBottomSheet.status) this.waitingErrorSheets.push(sheet)
       else this.errorBottomSheet = status ? sheet : (this.waitingErrorSheets.shift() ?? sheet)
     },

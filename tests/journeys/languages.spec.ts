@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, isPhone, signIn, test } from './support'
+import { expect, fillSignIn, isPhone, signIn, test } from './support'
 
 /** What a person reads and what a screen reader says. */
 const words = (page: Page) =>
@@ -52,9 +52,10 @@ for (const who of ['admin', 'teacher', 'student', 'parent'])
 
 test('a language that the school does not offer is left', async ({ page, school }) => {
   await school.start({ school: { enabledLocales: null }, users: { admin: { language: 'en' } } })
-  await signIn(page, 'admin')
-  await expect(page.locator('html')).toHaveAttribute('lang', 'de')
+  await page.goto('/login')
+  await fillSignIn(page, 'admin')
   await expect.poll(() => school.requests('PATCH /user/language')).toHaveLength(1)
+  await expect(page.locator('html')).toHaveAttribute('lang', 'de')
 })
 
 test("the language of the user's record applies and stays, and what it lacks is English", async ({
