@@ -61,6 +61,3 @@ export function book(cause: Cause, student: Student, booking: Booking): Movement
   notifyOwner(cause, student, movement)
   return movement
 }
-
-export const historyOf = (school: School, { id }: Student) =>
-  movements(school).filter(({ studentId }) => studentId === id)

@@ -29,6 +29,3 @@ export const teacher: RouteMeta = { hasUserTypes: ['teacher'] }
 export const staff: RouteMeta = { hasUserTypes: ['school-administrator', 'teacher'] }
 export const student: RouteMeta = { hasUserTypes: ['student'] }
 export const parent: RouteMeta = { hasUserTypes: ['elter'] }
-
-/** Routes with this page are still to be built. */
-export const NotBuiltYet: Lazy = () => import('@/kit/NotBuiltYet.vue')
