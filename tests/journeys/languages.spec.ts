@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, fillSignIn, isPhone, signIn, test } from './support'
+import { expect, fillSignIn, isPhone, test } from './support'
 
 /** What a person reads and what a screen reader says. */
 const words = (page: Page) =>
