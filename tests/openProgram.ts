@@ -2,8 +2,8 @@ import { chromium, type Locator } from 'playwright'
 import { build, preview } from 'vite'
 import { launchOptions } from '../scripts/browser.mjs'
 
-/** Milliseconds of a frame. */
-const limit = 16
+/** Milliseconds. */
+const frame = 16
 const rounds = 5
 
 interface Point {
@@ -19,8 +19,11 @@ interface TraceEvent {
   args: { name?: string }
 }
 
-/** Builds the program as it is shipped, and signs in to a large school, in order to measure what the hand feels. */
-export async function openProgram(name: string) {
+/**
+ * Builds the program as it is shipped, and signs in to a large school, in order to measure what the hand feels: the page may
+ * be at work for `limit` milliseconds at a stretch.
+ */
+export async function openProgram(name: string, limit = frame) {
   const outDir = `node_modules/.cache/${name}`
   await build({ build: { outDir }, logLevel: 'error' })
   const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: 'error' })
@@ -59,7 +62,7 @@ export async function openProgram(name: string) {
       await after?.()
     }
     const ms = Math.min(...tasks)
-    console.log(`${what}: no answer for ${ms.toFixed(0)} ms at most (limit ${limit}, a frame)`)
+    console.log(`${what}: no answer for ${ms.toFixed(0)} ms at most (limit ${limit})`)
     if (ms > limit) process.exitCode = 1
   }
 
@@ -68,7 +71,7 @@ export async function openProgram(name: string) {
     url,
     measure,
     /** What a colleague does meanwhile. */
-    async ask<Result>(method: string, path: string, data: object) {
+    async ask<Result>(method: string, path: string, data?: object) {
       const answer = await context.request.fetch(`${url}api/v1${path}`, {
         method,
         data,

@@ -3,6 +3,9 @@ import { Entity, belongsTo, clientKey, number, text, value } from './core'
 
 const now = () => new Date().toISOString()
 
+/** Long lists are sorted by it at each message that comes. */
+const times = new WeakMap<object, number>()
+
 export class ChatMessage extends Entity('chatMessages', {
   /** Made here: a message is on screen before the service has it. */
   id: clientKey(),
@@ -17,6 +20,8 @@ export class ChatMessage extends Entity('chatMessages', {
 }) {
   /** Milliseconds: the service and this device write their times in different forms. */
   get time() {
-    return parseISO(this.createdAt).getTime()
+    const time = times.get(this) ?? parseISO(this.createdAt).getTime()
+    times.set(this, time)
+    return time
   }
 }

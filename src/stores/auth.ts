@@ -127,7 +127,10 @@ export const useAuthStore = defineStore('auth', {
       this.parentSelectedStudent = null
     },
 
-    /** Changes the user's record. What only the chosen child's record has, such as a balance, is changed there alone. */
+    /**
+     * Changes the user's record, field by field: who reads other fields isn't woken. What only the chosen child's record has,
+     * such as a balance, is changed there alone.
+     */
     userUpdate(fields: Partial<UserRecord>) {
       const user = this.authUser
       if (!user) return
@@ -135,8 +138,8 @@ export const useAuthStore = defineStore('auth', {
       const entries = Object.entries(fields)
       const childs = entries.filter(([name]) => child && name in child)
       const own = entries.filter(([name]) => !child || name in user || !(name in child))
-      if (child) this.parentSelectedStudent = { ...child, ...Object.fromEntries(childs) }
-      this.authUser = { ...user, ...Object.fromEntries(own) }
+      if (child) Object.assign(child, Object.fromEntries(childs))
+      Object.assign(user, Object.fromEntries(own))
     },
 
     /** What the next start of the program runs as. A child belongs to the parent who chose it. */

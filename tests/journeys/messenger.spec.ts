@@ -143,34 +143,34 @@ test('a long conversation over New Year is read up to its first message, and the
   await expect(log.getByText('Gutes neues Jahr!')).toBeInViewport()
 })
 
-test('among thousands, an administrator finds everybody of one name, and a link opens an old room', async ({
+test('among thousands, an administrator finds the last of one name, and a link opens an old room', async ({
   page,
   school,
 }) => {
-  await school.start({ size: 'large' })
-  const office = await as(page.request, 'admin')
-  const count = async (path: string) => {
-    const { pagination } = (await office('GET', path)) as unknown as { pagination: { total: number } }
-    return pagination.total
-  }
-  const total = await count('/messenger/participants?searchText=Müller')
+  const last = { firstName: 'Zora', lastName: 'Müller', fullName: 'Zora Müller' }
+  await school.start({ size: 'large', users: { student3999: last } })
+  // Of 4,000 conversations the one in which most time has passed, with something new.
+  const student = await as(page.request, 'student')
+  const { id } = await student('POST', '/messenger/rooms/dialog', { id: randomUUID() })
+  await student('POST', `/messenger/rooms/${id}/messages/store`, {
+    ...{ id: randomUUID(), message: 'Lange her', createdAt: new Date(2020, 0) },
+  })
   await signIn(page, 'admin', '/messenger')
   await page.locator('[name=search-participants]').pressSequentially('Müller')
   const contacts = page.getByRole('group', { name: de('label.contacts') }).getByRole('button')
+  const sought = contacts.filter({ hasText: last.fullName })
   await expect(async () => {
-    await contacts.last().scrollIntoViewIfNeeded()
-    await expect(contacts).toHaveCount(total, { timeout: 300 })
+    await contacts.last().evaluate((row) => row.closest('.scroller')!.scrollTo({ top: 1e6 }))
+    await expect(sought).toHaveCount(1, { timeout: 300 })
   }).toPass()
-  await contacts.last().click()
+  await sought.click()
   await expect(field(page)).toBeVisible()
 
-  const rooms = await count('/messenger/rooms?pagination=true')
-  const last = `/messenger/rooms?pagination=true&perPage=1&page=${rooms}`
-  const { data } = (await office('GET', last)) as unknown as {
-    data: [{ id: string; lastMessage: { message: string } }]
-  }
-  await follow(page, `/messenger?r=${data[0].id}`)
-  await expect(texts(page).last()).toHaveText(data[0].lastMessage.message)
+  await expect(badge(page)).toContainText('1')
+  await follow(page, `/messenger?r=${id}`)
+  await expect(texts(page).last()).toHaveText('Lange her')
+  await expect(texts(page)).not.toHaveCount(1)
+  await expect(badge(page)).not.toContainText('1')
   await follow(page, '/messenger?r=unknown')
   await expect(page).toHaveURL(/\/messenger$/)
 })

@@ -54,6 +54,7 @@ function withPartner(room: RoomRecord): RoomRecord {
 /** Takes in rooms of the service. A conversation that began on this device goes on in the room that the service has for it. */
 export function storeRooms(records: readonly RoomRecord[]) {
   ChatMessage.merge(records.flatMap(({ lastMessage }) => lastMessage ?? []))
+  ChatParticipant.merge(records.flatMap(({ conversationPartner }) => conversationPartner ?? []))
   ChatRoom.merge(records.map(withPartner))
   const rooms = new Map(records.map((room) => [partyOf(room), room.id]))
   for (const local of ChatRoom.query().where('createdAt', null).get()) {

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { ChatMessage, ChatParticipant, ChatRoom } from '@/entities'
-import { firstPage } from '@/helpers/PaginationState'
-import { MessengerApi } from '@/services/MessengerApi'
+import { firstPage, type Paged } from '@/helpers/PaginationState'
+import { MessengerApi, type MessageRecord } from '@/services/MessengerApi'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
 import { useLoad } from '@/composables/useLoad'
@@ -15,26 +15,34 @@ const readingPause = 1000
 export function useConversation(room: () => ChatRoom) {
   const auth = useAuthStore()
   const hasMore = ref(false)
+  /** When the first message was written down to which none is missing. */
   let oldest = Infinity
   let perPage = 1
 
+  // One's own name need not be asked for.
+  const { firstName, lastName, avatar } = auth.parentSelectedStudent ?? auth.authUser!
+  const type = auth.actsAsStudent ? 'student' : auth.authUser?.type
+  ChatParticipant.insert({ userId: viewerId(), type, firstName, lastName, avatar })
+
   const messages = computed(() => ChatMessage.query().where('roomId', room().id).get())
 
-  const {
-    loading: isLoading,
-    failed,
-    load,
-    refresh,
-  } = useLoad(
-    (page: number) => MessengerApi.loadMessages({ roomId: room().id, page }),
-    ({ data, pagination = firstPage }, page) => {
-      const rows = ChatMessage.merge(data)
-      oldest = Math.min(...rows.map(({ time }) => time))
-      perPage = Math.max(perPage, data.length)
-      hasMore.value = pagination.currentPage < pagination.lastPage
-      if (page === 1) setSeen()
+  const send = (page: number) => MessengerApi.loadMessages({ roomId: room().id, page })
+  function store({ data, pagination = firstPage }: Paged<MessageRecord>) {
+    const here = new Set(messages.value.map(({ id }) => id))
+    const rows = ChatMessage.merge(data).toSorted((one, other) => one.time - other.time)
+    // News that reach back to what is here leave the older pages as they are.
+    if (rows[0] && rows[0].time > oldest && here.has(rows[0].id)) return
+    oldest = rows[0]?.time ?? Infinity
+    perPage = Math.max(perPage, data.length)
+    hasMore.value = pagination.currentPage < pagination.lastPage
+  }
+  const older = useLoad(send, store, { again: false })
+  const newest = useLoad(
+    () => send(1),
+    (answer) => {
+      store(answer)
+      setSeen()
     },
-    { again: [1] },
   )
 
   // The service may have a room that this device hasn't heard of.
@@ -42,7 +50,7 @@ export function useConversation(room: () => ChatRoom) {
 
   watch(
     () => (room().createdAt ? room().id : undefined),
-    (id) => void (id ? load(1) : search.load()),
+    (id) => void (id ? newest : search).load(),
     { immediate: true },
   )
   watch(
@@ -70,23 +78,21 @@ export function useConversation(room: () => ChatRoom) {
       if (room().lastMessage?.userId === auth.authUser?.userId) return
       reading ??= setTimeout(() => {
         reading = undefined
-        refresh()
+        newest.refresh()
       }, readingPause)
     },
   )
 
   function senderOf(userId: number | null) {
-    const self = auth.parentSelectedStudent ?? auth.authUser
     const known = ChatParticipant.find(userId)
-    const { firstName, lastName, avatar } = (userId === viewerId() ? self : known) ?? {}
     // Somebody who has left the school may have spoken for it.
     const speaksForSchool = room().schoolId !== null && ![viewerId(), partyOf(room())].includes(userId ?? NaN)
     return {
       userId,
       type: known?.type ?? (speaksForSchool ? 'school-administrator' : auth.authUser!.type),
-      firstName: firstName ?? '',
-      lastName: lastName ?? '',
-      avatar: avatar ?? null,
+      firstName: known?.firstName ?? '',
+      lastName: known?.lastName ?? '',
+      avatar: known?.avatar ?? null,
     }
   }
 
@@ -103,17 +109,20 @@ export function useConversation(room: () => ChatRoom) {
     })
   })
 
+  const loads = [newest, older, search]
   return {
     days,
     messages,
     hasMore,
-    loading: computed(() => isLoading.value || search.loading.value),
-    failed,
-    reload: () => load(1),
-    more() {
-      if (!hasMore.value || isLoading.value) return
-      const times = messages.value.map(({ time }) => time)
-      void load(pageAfter(times, oldest, perPage))
-    },
+    loading: computed(() => loads.some(({ loading }) => loading.value)),
+    failed: computed(() => newest.failed.value || older.failed.value),
+    retry: () => (older.failed.value ? more() : newest.load()),
+    more,
+  }
+
+  function more() {
+    if (!hasMore.value || older.loading.value) return
+    const times = messages.value.map(({ time }) => time)
+    void older.load(pageAfter(times, oldest, perPage))
   }
 }

@@ -8,6 +8,9 @@ import { useChannel, usePresence } from '@/composables/useChannel'
 import { loadParticipants, loadRoom, storeRooms } from './rooms'
 import { useMessenger } from './useMessenger'
 
+/** Milliseconds in which more messages are taken in together: hundreds may come at once, and each redraws the lists. */
+const pause = 100
+
 /** Keeps conversations current and tells of new messages while any page of the frame is shown. */
 export function useMessengerEvents() {
   const auth = useAuthStore()
@@ -31,9 +34,21 @@ export function useMessengerEvents() {
     })
   }
 
-  async function storeNewMessage(message: MessageRecord) {
+  const arrived: MessageRecord[] = []
+  let isPausing = false
+  function hear(message: MessageRecord) {
     if (heard.has(message.id)) return
     heard.add(message.id)
+    arrived.push(message)
+    if (!isPausing) takeIn()
+  }
+  function takeIn() {
+    isPausing = arrived.length > 0
+    if (isPausing) setTimeout(takeIn, pause)
+    for (const message of arrived.splice(0)) void storeNewMessage(message)
+  }
+
+  async function storeNewMessage(message: MessageRecord) {
     const isKnown = ChatMessage.find(message.id) !== null
     ChatMessage.merge(message)
     const isUnseen = message.userId !== userId && activeRoomId.value !== message.roomId
@@ -57,7 +72,7 @@ export function useMessengerEvents() {
     const isKnown = () => Boolean(ChatRoom.find(room.id)?.createdAt)
     const fresh = { ...room, lastMessageId: null, unSeenMessagesCount: 0 }
     if (!isKnown()) storeRooms([fresh])
-    if (lastMessage) void storeNewMessage(lastMessage)
+    if (lastMessage) hear(lastMessage)
     await loadParticipants(room.participantsIds)
     // Now its partner has a name.
     const { schoolId, participantsIds, createdAt, conversationPartner } = room
@@ -66,7 +81,7 @@ export function useMessengerEvents() {
 
   useChannel(`user.${userId}`)
     .listen('ChatRoomCreated', ({ room }) => void (room && storeNewRoom(room)))
-    .listen('ChatMessageCreated', ({ message }) => void (message && storeNewMessage(message)))
+    .listen('ChatMessageCreated', ({ message }) => void (message && hear(message)))
 
   usePresence<{ userId: number }>(`school-channel.${schoolId}`, {
     here: (members) => messenger.setOnline(members.map((member) => member.userId)),
