@@ -33,6 +33,8 @@ const isOneOf = (wanted: unknown, ids: unknown[]) => {
   return !sought.length || ids.some((id) => sought.includes(String(id)))
 }
 
+const isId = (id: number, sought: unknown) => [null, String(id)].includes(text(sought))
+
 const contains = (value: string, sought: unknown) =>
   value.toLowerCase().includes((text(sought) ?? '').trim().toLowerCase())
 
@@ -67,7 +69,7 @@ export const recycleBin = only(['school-administrator'], {
   'GET /recycle-bin/appointments/list': ({ school, query }) => {
     const found = appointments(school).filter(
       (one) =>
-        (!number(query.id) || one.id === number(query.id)) &&
+        isId(one.id, query.id) &&
         isWithin(one.start, query.start) &&
         isOneOf(query.teachers, [one.teacherId]),
     )
@@ -90,7 +92,7 @@ export const recycleBin = only(['school-administrator'], {
   'GET /recycle-bin/vehicles/list': ({ school, query }) => {
     const found = vehicles(school).filter(
       (one) =>
-        (!number(query.id) || one.id === number(query.id)) &&
+        isId(one.id, query.id) &&
         isOneOf(query.teachers, one.teachersIds) &&
         isOneOf(query.licenses, one.licensesIds),
     )
