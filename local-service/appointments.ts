@@ -187,7 +187,7 @@ export const allAppointments = samples((school): Appointment[] => {
   const cancellations = school.size === 'large' ? 3000 : 60
   for (let count = 1; count <= cancellations; count++) {
     const { id: teacherId, fullName: teacherName, activeStudentsIds } = inTurn(school.teachers, count)
-    const student = find(school.students, inTurn(activeStudentsIds, count))
+    const student = inTurn(school.students, inTurn(activeStudentsIds, count) - 1)
     const age = count % 60
     book({
       ...typeNamed(school, inTurn(lessonNames, count)),
