@@ -4,10 +4,6 @@ import { dayText } from '@/helpers/days'
 import { t } from '@/locales/I18n'
 import type { VehicleStatus } from '@/services/VehiclesApi'
 
-/** "Volkswagen Golf (HH-FN 100)" */
-export const vehicleName = ({ make, model, licensePlate }: VehicleEntity) =>
-  `${make} ${model} (${licensePlate})`
-
 /** "Reservierung - Felix Fischer 20.12.2026 14:00": why a vehicle is not free, for whom and until when. */
 function troubleOf({ isAvailable, reason, teacherId, end }: VehicleStatus) {
   if (isAvailable) return undefined
@@ -29,12 +25,12 @@ export function vehicleOptions(
   return vehicles
     .filter(({ id, isDeleted }) => kept.includes(id) || (!isDeleted && (!statuses || byId.has(id!))))
     .map((vehicle) => {
-      const { id, name, isDeleted } = vehicle
+      const { id, name, label, isDeleted } = vehicle
       const status = byId.get(id!)
       return {
         id,
         name,
-        title: vehicleName(vehicle),
+        title: label,
         isDeleted,
         trouble: status && troubleOf(status),
         phone: status?.isAvailable === false ? TeacherEntity.find(status.teacherId)?.phone : null,
