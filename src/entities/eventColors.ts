@@ -2,6 +2,7 @@ import { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { EventType } from '@/entities/EventType'
 import { LessonType } from '@/entities/LessonType'
 import { lighten } from '@/helpers/colors'
+import { viewer } from './viewer'
 
 export interface EventColors {
   readonly bodyColor: string
@@ -13,12 +14,19 @@ const none: EventColors = { bodyColor: '', fontColor: '' }
 /** These have the colours of their lesson type. */
 const lessons = ['PRACTICE', 'THEORY', 'SIMULATOR']
 
+const named = (name: string) => LessonType.query().where('name', name).first()
+
+/** Parents see the free exam of their child in the colours of the paid one, as the child does. */
+function shownType({ lessonType }: AppointmentEntity) {
+  const isHidden = viewer.actsAsStudent && lessonType?.name === 'lesson_type.gratis_exam'
+  return isHidden ? named('lesson_type.exam') : lessonType
+}
+
 /** The colours in which the calendar draws an appointment. */
 export function eventColor(event: AppointmentEntity): EventColors {
   if (lessons.includes(event.type)) {
     const isOpen = ['REQUESTED', 'DECLINED'].includes(event.status ?? '')
-    const normal = () => LessonType.query().where('name', 'lesson_type.normal').first()
-    return (isOpen ? normal() : event.lessonType) ?? none
+    return (isOpen ? named('lesson_type.normal') : shownType(event)) ?? none
   }
   const colors = EventType.find(event.type) ?? none
   if (event.type !== 'PLACEHOLDER' || !event.isRequested) return colors
@@ -27,9 +35,7 @@ export function eventColor(event: AppointmentEntity): EventColors {
 
 /** The colours of the dialog. They show what the appointment is to be, whatever its state. */
 export function appointmentColor(appointment: Pick<AppointmentEntity, 'type' | 'lessonTypeId'>): EventColors {
-  const { type, lessonType } = new AppointmentEntity({
-    type: appointment.type,
-    lessonTypeId: appointment.lessonTypeId,
-  })
-  return (lessons.includes(type) && lessonType) || EventType.find(type) || none
+  const { type, lessonTypeId } = appointment
+  const lessonType = lessons.includes(type) && shownType(new AppointmentEntity({ type, lessonTypeId }))
+  return lessonType || EventType.find(type) || none
 }

@@ -20,6 +20,7 @@ import {
   VehicleEntity,
 } from '.'
 import { deleteAllEntities } from './core'
+import { appointmentColor, eventColor } from './eventColors'
 import { connectViewer, viewer, type UserType } from './viewer'
 
 const nobody = viewer
@@ -57,6 +58,12 @@ describe('appointments', () => {
     signIn(type)
     expect(new AppointmentEntity({ lessonTypeId: 2 }).lessonType?.name).toBe(exam)
     expect(AppointmentEntity.eventTypeTranslation('PLACEHOLDER')).toBe(placeholder)
+  })
+
+  it('have the same colours for a student and the parent who acts for him', () => {
+    connectViewer({ ...nobody, type: 'elter', actsAsStudent: true })
+    const exam = new AppointmentEntity({ type: 'PRACTICE', lessonTypeId: 2 })
+    expect([eventColor(exam).bodyColor, appointmentColor(exam).bodyColor]).toEqual(['red', 'red'])
   })
 
   it.each([
