@@ -1,9 +1,9 @@
 import { inject, provide, type InjectionKey } from 'vue'
+import { personFields } from '@/composables/personFields'
+import type { Inputs } from '@/composables/useForm'
 import { t } from '@/locales/I18n'
 import type { StudentFormData, StudentRecord } from '@/services/StudentsApi'
 import type { StudentValues } from './studentForm'
-
-type Name = keyof StudentValues
 
 /** What the tabs of the form share. */
 interface Context {
@@ -11,7 +11,7 @@ interface Context {
   /** The record as it is stored; none for a new student. */
   student: StudentRecord | null
   options: StudentFormData
-  field: (name: Name) => { name: string; label: string; errorMessages: string[] }
+  field: (name: keyof StudentValues) => { name: string; label: string; errorMessages: string[] }
   /** Puts an error on a field, or takes it away. */
   setError: (name: string, text?: string) => void
   /** A change that is stored at once, without saving the form. */
@@ -22,40 +22,26 @@ const key: InjectionKey<Context> = Symbol('student form')
 
 export const provideStudentForm = (context: Context) => provide(key, context)
 
-const labels: Partial<Record<Name, string>> = {
-  personalId: 'form.student_ID',
-  firstName: 'form.first_name',
-  lastName: 'form.last_name',
-  birthName: 'form.birth_name',
-  placeOfBirth: 'form.place_of_birth',
-  birthDate: 'form.birthday',
-  nationality: 'form.nationality',
-  gender: 'label.gender',
-  email: 'form.email',
-  emailOptional: 'form.email_opt',
-  phone: 'form.phone_mobile',
-  landline: 'form.phone_landline',
-  password: 'form.password_one_time',
-  street: 'form.street',
-  houseNr: 'form.house',
-  postcode: 'form.plz',
-  city: 'form.city',
-  educationStatus: 'form.status',
-  maxLessonsAmountPerWeek: 'form.max_practices_per_week',
-  maxLessonsAmountPerDay: 'form.max_practices_per_day',
-  maxLessonsDurationPerDay: 'form.max_duration_per_day',
-  licensesRequirements: 'form.licenses',
-  drivingLicenseNumber: 'label.driving_license_number',
-  drivingLicenseIssuedBy: 'label.issued_by',
-  drivingLicenseIssuedOn: 'label.issued_on',
-  ownedLicenses: 'label.owned_licenses',
-  deficiencies: 'label.deficiencies',
-  officeId: 'form.office',
-  teachersIds: 'label.teachers',
-  priceCategoryId: 'form.price_category',
-  scheduledPriceCategoryId: 'form.scheduled_price_category',
-  scheduledPriceCategoryFrom: 'form.scheduled_price_category_from',
-}
+/** The inputs of the form: their labels and kinds. */
+export const studentFields = {
+  ...personFields,
+  personalId: { label: 'form.student_ID' },
+  password: { label: 'form.password_one_time' },
+  educationStatus: { label: 'form.status' },
+  maxLessonsAmountPerWeek: { label: 'form.max_practices_per_week' },
+  maxLessonsAmountPerDay: { label: 'form.max_practices_per_day' },
+  maxLessonsDurationPerDay: { label: 'form.max_duration_per_day' },
+  licensesRequirements: { label: 'form.licenses' },
+  drivingLicenseNumber: { label: 'label.driving_license_number' },
+  drivingLicenseIssuedBy: { label: 'label.issued_by' },
+  drivingLicenseIssuedOn: { label: 'label.issued_on' },
+  ownedLicenses: { label: 'label.owned_licenses' },
+  deficiencies: { label: 'label.deficiencies' },
+  teachersIds: { label: 'label.teachers' },
+  priceCategoryId: { label: 'form.price_category' },
+  scheduledPriceCategoryId: { label: 'form.scheduled_price_category' },
+  scheduledPriceCategoryFrom: { label: 'form.scheduled_price_category_from' },
+} satisfies Inputs<StudentValues>
 
 interface Choice<Value> {
   value: Value
@@ -68,11 +54,5 @@ export function withChosen<Value>(choices: Choice<Value>[], ...chosen: (Value | 
   return [...choices, ...missing.map((value) => ({ value: value!, title: t('label.no_longer_offered') }))]
 }
 
-/** The form of the student in the dialog, for the inputs of a tab: `v-model="form.phone" v-bind="bind('phone')"`. */
-export function useStudentForm() {
-  const context = inject(key)!
-  return {
-    ...context,
-    bind: (name: Name) => ({ ...context.field(name), label: t(labels[name] ?? name) }),
-  }
-}
+/** The form of the student in the dialog, for the inputs of a tab: `v-model="form.phone" v-bind="field('phone')"`. */
+export const useStudentForm = () => inject(key)!
