@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
+import { holdsChanges } from '@/composables/work'
 import { License, TeacherEntity } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
 import { ServiceError } from '@/services/answers'
@@ -84,6 +85,7 @@ it('confirms a request with what the student asked for, and shows at its field w
 it('offers for a slot the first practice lesson', async () => {
   await render(AppointmentConfirmForm, { props: { appointment: slot, student, confirmed: vi.fn() } })
   await expect.element(page.getByRole('combobox', { name: 'Lesson type' })).toHaveValue('Normal')
+  expect(holdsChanges()).toBe(false)
 })
 
 it.each([
@@ -106,6 +108,7 @@ it.each([
   const ask = vi.spyOn(AppointmentsApi, 'make_placeholder_request').mockClear().mockResolvedValue(answer({}))
   await render(AppointmentRequestForm, { props: { appointment: { ...slot, ...fields }, requested: vi.fn() } })
   await expect.element(licence).not.toHaveValue('')
+  expect(holdsChanges()).toBe(false)
   await button('Request').click()
   await expect.poll(() => ask.mock.calls).toEqual([[9, body]])
 })
