@@ -1,8 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { config, render } from 'vitest-browser-vue'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { EventType, LegacyEvent, LessonType, License, StudentEntity, TeacherEntity } from '@/entities'
+import {
+  EventType,
+  LegacyEvent,
+  LessonType,
+  License,
+  ProductPriceEntity,
+  StudentEntity,
+  TeacherEntity,
+} from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
 import { t } from '@/locales/I18n'
 import { ServiceError } from '@/services/answers'
@@ -10,6 +18,7 @@ import { EventsApi } from '@/services/EventsApi'
 import type { UserRecord } from '@/services/UserApi'
 import { useAuthStore } from '@/stores/auth'
 import { CreateEventModal, StudentCreateEventModal, TeacherCreateEventModal } from '.'
+import PracticeCalculations from './PracticeCalculations.vue'
 import { useOlderEventsStore } from './useOlderEventsStore'
 
 const [B, B197] = [1, 2]
@@ -59,8 +68,18 @@ const field = (key: string) => page.getByLabelText(t(key), { exact: true })
 const button = (key: string) => page.getByRole('button', { name: t(key), exact: true })
 const dialog = () => page.getByRole('dialog')
 
+/** Opened, with its cursor where something is missing: that comes last, and closes menus. */
+async function show(event: Parameters<ReturnType<typeof useOlderEventsStore>['eventOpenAction']>[0]) {
+  useOlderEventsStore().eventOpenAction(event)
+  await render(CreateEventModal)
+  await expect.element(dialog()).toBeVisible()
+  const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Infinity
+  await expect.poll(() => document.getAnimations().filter(isEnding)).toEqual([])
+}
+
 async function choose(key: string, option: string) {
-  await field(key).click({ force: true })
+  field(key).element().focus()
+  await userEvent.keyboard('{ArrowDown}')
   await page.getByRole('option', { name: option, exact: true }).click()
 }
 
@@ -72,28 +91,25 @@ it('nothing shows before the flag is set', async () => {
 })
 
 it('instructor, lessons and end go together', async () => {
-  useOlderEventsStore().eventOpenAction({ ...slot, type: 'PRACTICE' })
-  await render(CreateEventModal)
+  await show({ ...slot, type: 'PRACTICE' })
   await choose('form.teacher', 'Felix Fischer')
   await expect.element(field('form.lessons_amount')).toHaveValue('3')
   await expect.element(field('label.end')).toHaveValue('12:15')
   await button(`− ${t('form.lessons_amount')}`).click()
   await expect.element(field('label.end')).toHaveValue('11:30')
+})
 
-  await page.getByLabelText('Student', { exact: true }).click()
-  await page.getByRole('option', { name: 'Anna Arndt' }).click()
+it('manual gears are for normal lessons of one licence', async () => {
+  await show({ ...slot, type: 'PRACTICE', teacherId: fischer, studentsIds: [anna], licenseId: B197 })
   const manual = page.getByLabelText('Schalterstunde')
-  await choose('form.licence', 'B197')
   await expect.element(manual).toBeVisible()
   await choose('form.lesson_type', 'Exam')
   await expect.element(manual).not.toBeInTheDocument()
 })
 
 it('with no licence left that may ask, nobody is told of a placeholder', async () => {
-  const store = useOlderEventsStore()
   const licenses = { allowedLicenses: [B], notificationLicenses: [B] }
-  store.eventOpenAction({ ...slot, type: 'PLACEHOLDER', teacherId: fischer, ...licenses })
-  await render(CreateEventModal)
+  await show({ ...slot, type: 'PLACEHOLDER', teacherId: fischer, ...licenses })
   await expect.element(field('form.notifications')).toHaveValue('B')
   await choose('form.licence', 'B')
   await expect.element(field('form.notifications')).toHaveValue('')
@@ -150,4 +166,26 @@ it('an off-time goes only when the placeholder that it becomes is stored', async
   await button('btn.ok').click()
   await expect.poll(() => LegacyEvent.all().map(({ id }) => id)).toEqual([10])
   expect(remove).toHaveBeenCalledExactlyOnceWith(9)
+})
+
+it('what others have changed is read anew before anything is written over it', async () => {
+  const row = { id: 9, eventType: 'OFFTIME', teacherId: fischer, start: '2030-12-10 10:00:00', duration: 90 }
+  vi.spyOn(EventsApi, 'get').mockResolvedValue(answer({ event: { ...row, eventText: 'Urlaub' } }))
+  const store = useOlderEventsStore()
+  store.eventOpenAction(LegacyEvent.insert(row)[0]!)
+  await render(CreateEventModal)
+  store.updatedType = 'edited'
+  await button('btn.refresh').click()
+  await expect.element(field('form.text')).toHaveValue('Urlaub')
+  await expect.element(button('btn.refresh')).not.toBeInTheDocument()
+})
+
+it('a lesson says what it costs and leaves', async () => {
+  StudentEntity.update(anna, { balance: 50, priceCategoryId: 5 })
+  ProductPriceEntity.create([{ id: 1, priceCategoryId: 5, licenseId: B, productId: normal, price: 40 }])
+  const lesson = { studentsIds: [anna], licenseId: B, lessonTypeId: normal }
+  const lessons = { lessonsAmount: 2, lessonDuration: 45 }
+  useOlderEventsStore().eventOpenAction({ ...slot, ...lesson, ...lessons, type: 'PRACTICE' })
+  const { container } = await render(PracticeCalculations)
+  await expect.element(container).toHaveTextContent('Total price: 80.00 €Should remain: -30.00 €')
 })

@@ -61,17 +61,21 @@ export function canBeSigned(event: EventModel): boolean {
 export const canBeManual = (event: EventModel) =>
   License.find(event.licenseId)?.isB197 === true && ['normal', 'special'].includes(groupOf(event) ?? '')
 
-/** The event's kind of lesson has its colours, as in the calendar; students see what is still open as a normal one. */
+/** As in the calendar. Students see what is still open as a normal lesson, and the free exam as an exam. */
 export function colorOf(event: EventModel): string {
-  const { actsAsStudent } = useAuthStore()
-  const isOpen = event.status === 'REQUESTED' || (event.id === null && !event.lessonTypeId)
-  const names: Record<string, string> = { 'lesson_type.gratis_exam': 'lesson_type.exam' }
-  const name = isOpen ? 'lesson_type.normal' : names[LessonType.find(event.lessonTypeId)?.name ?? '']
-  const shown =
-    actsAsStudent && name && ['PRACTICE', 'THEORY'].includes(event.type)
-      ? LessonType.query().where('name', name).first()
+  const { id, type, status, lessonTypeId } = event
+  const isOpen = status === 'REQUESTED' || (id === null && !lessonTypeId)
+  const name = isOpen
+    ? 'lesson_type.normal'
+    : LessonType.find(lessonTypeId)?.name.replace('gratis_exam', 'exam')
+  const isLesson = type === 'PRACTICE' || type === 'THEORY'
+  const shownAs =
+    useAuthStore().actsAsStudent && isLesson
+      ? LessonType.query()
+          .where('name', name ?? '')
+          .first()
       : null
-  return (shown ?? appointmentColor(event)).bodyColor
+  return (shownAs ?? appointmentColor(event)).bodyColor
 }
 
 /** An event as the service takes it. */

@@ -1,4 +1,5 @@
 import { lessonsIn } from '@/areas/appointments/dialog/rules/duration'
+import { pretestTitles } from '@/areas/appointments/dialog/rules/special'
 import { TheoryTopic } from '@/entities/TheoryTopic'
 import { minuteOf, timeText } from '@/helpers/wallClock'
 import { useAuthStore } from '@/stores/auth'
@@ -19,8 +20,9 @@ const settleEnd = (event: EventModel) =>
 
 const only = <T>(list: readonly T[]) => (list.length === 1 ? list[0]! : null)
 
-/** Makes the choices that leave none. */
+/** Makes the choices that leave none. What was no lesson becomes a single one. */
 function choose(event: EventModel) {
+  if (isDrive(event)) event.lessonDuration ??= eventDuration(event)
   event.lessonTypeId ??= lessonTypes(event)[0]?.id ?? null
   event.licenseId ??= only(licenses(event))
 }
@@ -32,7 +34,6 @@ export function start(event: EventModel) {
   if (!event.id) {
     if (actsAsStudent) event.type = 'PRACTICE'
     if (currentUser?.type === 'teacher') event.teacherId = currentUser.id
-    event.lessonDuration ??= event.duration
     planLessons(event)
     settleEnd(event)
   }
@@ -52,7 +53,7 @@ export function follow(event: EventModel, changed: keyof EventModel) {
   if (changed === 'subscriber') event.licenseId = event.subscriber?.licenseId ?? null
   if (changed === 'licenseId') {
     event.copyForNrOfWeeks = null
-    if (type === 'THEORY') event.studentsIds = []
+    if (type === 'THEORY' || type === 'SIMULATOR') event.studentsIds = []
   }
   if (changed === 'lessonTypeId' && type === 'THEORY')
     Object.assign(event, {
@@ -67,7 +68,7 @@ export function follow(event: EventModel, changed: keyof EventModel) {
   if (changed === 'specialType')
     Object.assign(event, {
       ...{ teacherId: null, officeId: null, studentsIds: [] },
-      ...{ title: '', eventText: '', isWorkTime: false },
+      ...{ title: event.specialType === 'PRETEST' ? pretestTitles[0] : '', eventText: '', isWorkTime: false },
     })
   if (changed === 'allowedLicenses' && !event.allowedLicenses.length) event.notificationLicenses = []
   if (!event.primaryVehicleId) event.secondaryVehicleId = null

@@ -95,32 +95,29 @@ export function students(event: EventModel): StudentEntity[] {
   )
 }
 
-type Priced = Pick<PriceCategoryLessonTypeStatus, 'priceCategoryId' | 'licenseId' | 'lessonTypeId'>
-
-const lacksPrice = ({ priceCategoryId, licenseId, lessonTypeId }: Priced) =>
-  LessonType.find(lessonTypeId)?.isPayable === true &&
-  !PriceCategoryLessonTypeStatus.query()
-    .where('priceCategoryId', priceCategoryId)
-    .where('licenseId', licenseId)
-    .where('lessonTypeId', lessonTypeId)
-    .count()
-
 /** Those of them who can't pay for an exam, or have no price for a simulator. */
 export function barred(event: EventModel, offered: readonly StudentEntity[]): number[] {
   const { type, licenseId, licensesIds, lessonTypeId } = event
+  const isPayable = LessonType.find(lessonTypeId)?.isPayable
+  const isExam = groupOf(event) === 'exam'
+  const priced = PriceCategoryLessonTypeStatus.query()
+    .where('licenseId', licenseId)
+    .where('lessonTypeId', lessonTypeId)
+    .get()
+    .map(({ priceCategoryId }) => priceCategoryId)
+  const prices = ProductPriceEntity.query()
+    .where('productId', lessonTypeId)
+    .get()
+    .filter((price) => [licenseId, ...licensesIds].includes(price.licenseId))
 
   function isBarred(student: StudentEntity) {
     const { priceCategoryId, balance } = student
-    const ofPriceList = { priceCategoryId, licenseId, lessonTypeId }
-    if (type === 'SIMULATOR') return hasNoPriceList(student) || (priceCategoryId && lacksPrice(ofPriceList))
-    if (groupOf(event) !== 'exam') return false
-    const price = prices.find(
-      (one) => one.priceCategoryId === priceCategoryId && [licenseId, ...licensesIds].includes(one.licenseId),
-    )
-    return (balance ?? 0) < (price?.price ?? 0)
+    if (type === 'SIMULATOR')
+      return hasNoPriceList(student) || (priceCategoryId && isPayable && !priced.includes(priceCategoryId))
+    const price = prices.find((one) => one.priceCategoryId === priceCategoryId)?.price ?? 0
+    return isExam && (balance ?? 0) < price
   }
 
-  const prices = ProductPriceEntity.query().where('productId', lessonTypeId).get()
   return offered.filter(isBarred).map(({ id }) => id!)
 }
 

@@ -126,6 +126,12 @@ describe('what follows a change', () => {
       { notificationLicenses: [] },
     ],
     [
+      'a stored off-time becomes one lesson of its length',
+      { id: 9, teacherId: fischer },
+      { type: 'PLACEHOLDER' },
+      { lessonsAmount: 1, lessonDuration: 100, endTime: '11:40' },
+    ],
+    [
       'the only licence in common is chosen',
       { type: 'PRACTICE', teacherId: fischer },
       { studentsIds: [anna] },
