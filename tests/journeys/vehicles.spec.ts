@@ -217,8 +217,13 @@ test('a reservation goes to another instructor, and a colleague reads who has th
   await expect(row).toContainText('Felix Fischer')
   await row.getByRole('button', { name: de('btn.edit') }).click()
   await choose(page, 'form.teacher', 'Aylin Schulz')
+  // Meanwhile a colleague has it end earlier, which stays.
+  const { body } = await school.request('POST /vehicles/1/reservations')
+  const office = await as(page.request, 'admin')
+  await office('PUT', '/vehicles/1/reservations/1', { ...body, timeTo: '21:45' })
   await save(page).click()
   await expect(row).toContainText('Aylin Schulz')
+  await expect(row).toContainText('21:45')
 
   const colleague = await join('teacher')
   const today = new Date().toLocaleDateString('sv')

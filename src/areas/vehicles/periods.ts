@@ -42,3 +42,12 @@ export function endOfPeriod({
     ? { dateTo: plusDays(dateFrom, 1), timeTo: '00:00' }
     : { dateTo: dateFrom, timeTo: end }
 }
+
+/** What a form takes over of what others have saved since it began: a period as a whole, if the user has not touched it. */
+export function latestValues<Values extends object>(
+  now: Values,
+  { before, form, period }: { before: Values; form: Values; period: readonly (keyof Values)[] },
+): Values {
+  if (period.every((name) => form[name] === before[name])) return now
+  return { ...now, ...Object.fromEntries(period.map((name) => [name, before[name]])) }
+}

@@ -3,7 +3,7 @@ import { License } from '@/entities/License'
 import { VehicleEntity } from '@/entities/VehicleEntity'
 import { nextService } from './nextService'
 import { listedVehicles } from './overview/listedVehicles'
-import { endOfDayPeriod, endOfPeriod } from './periods'
+import { endOfDayPeriod, endOfPeriod, latestValues } from './periods'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 2, 18) }))
 afterEach(() => void vi.useRealTimers())
@@ -53,4 +53,14 @@ test.each([
 
 test('a reservation that begins at the end of its day has no end yet', () => {
   expect([endOfDayPeriod('10:00', '10:00'), endOfDayPeriod('23:45', '09:00')]).toEqual(['10:15', null])
+})
+
+test.each([
+  ['as others have moved it', '10:00', '14:00-15:00'],
+  ['whole, if the user has changed an end of it', '09:00', '10:00-11:00'],
+])('a period that is edited is taken %s', (_, from, expected) => {
+  const before = { from: '10:00', to: '11:00' }
+  const now = { from: '14:00', to: '15:00' }
+  const latest = latestValues(now, { before, form: { ...before, from }, period: ['from', 'to'] })
+  expect(`${latest.from}-${latest.to}`).toBe(expected)
 })
