@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { answer, beSignedIn, de, expect, isPhone, signIn, test } from './support'
+import { answer, beSignedIn, de, expect, fillSignIn, isPhone, signIn, test } from './support'
 
 const open = async (page: Page, name: string) => {
   await page.goto(`/personal-settings/${name}`)
@@ -106,7 +106,8 @@ test('without network a save tells no success and loses no text', async ({ page,
 
 test('a one-time password has to be replaced first', async ({ page, school }) => {
   await school.start({ users: { teacher: { isOneTimePassword: true } } })
-  await signIn(page, 'teacher')
+  await page.goto('/login')
+  await fillSignIn(page, 'teacher')
   await expect(page).toHaveURL('/personal-settings/change-password')
   await expect(page.getByText(de('label.password_change_required'), { exact: true })).toBeVisible()
   await expect(page.getByLabel(de('form.current_password'))).toHaveCount(0)
