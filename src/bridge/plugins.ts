@@ -57,15 +57,18 @@ const modules: { [Name in keyof Plugins]: () => Promise<Pick<Plugins, Name>> } =
   PushNotifications: () => import('@capacitor/push-notifications'),
 }
 
+// A build for a real service has none.
+const testDevice = () => (import.meta.env.MODE === 'service' ? undefined : globalThis.quorviaTestDevice)
+
 export async function call<Name extends keyof Plugins, Result>(
   name: Name,
   use: (plugin: Plugins[Name]) => Result,
 ): Promise<Awaited<Result>> {
-  const testDevice = globalThis.quorviaTestDevice
-  const source = testDevice?.[name] ? (testDevice as unknown as Pick<Plugins, Name>) : await modules[name]()
+  const device = testDevice()
+  const source = device?.[name] ? (device as unknown as Pick<Plugins, Name>) : await modules[name]()
   return await use(source[name])
 }
 
 export function platform(): Platform {
-  return globalThis.quorviaTestDevice?.platform ?? (Capacitor.getPlatform() as Platform)
+  return testDevice()?.platform ?? (Capacitor.getPlatform() as Platform)
 }
