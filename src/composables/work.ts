@@ -33,8 +33,15 @@ function addWork(work: Work) {
 const some = (kind: 'isChanged' | 'isSending', place?: symbol) =>
   [...works].some(([work, at]) => (!place || at === place) && work[kind]?.())
 
+const guardKey: InjectionKey<boolean> = Symbol('guarded pages')
+/** All forms below are guarded, see `useGuardedChanges`. */
+export const guardChanges = () => provide(guardKey, true)
+
 /** A form says whether it holds changes: who ends the session, reloads the program or goes back asks first or waits. */
-export const useChanges = (isChanged: () => boolean) => addWork({ isChanged })
+export function useChanges(isChanged: () => boolean) {
+  if (hasInjectionContext() && inject(guardKey, false)) useGuardedChanges(isChanged)
+  else addWork({ isChanged })
+}
 /** The same for a page of many fields: links, and the browser when it closes the window, ask as well. */
 export function useGuardedChanges(isChanged: () => boolean) {
   addWork({ isChanged, isGuarded: true })

@@ -4,6 +4,7 @@ import { parseQuery, stringifyQuery } from '@/helpers/query'
 import { platform } from '@/bridge/device'
 import { followLink, goBack } from '@/composables/work'
 import { t } from '@/locales/I18n'
+import { useAuthStore } from '@/stores/auth'
 import { useMainStore } from '@/stores/main'
 import { redirectFor } from './guards'
 import { loadSession } from './load'
@@ -28,7 +29,9 @@ Router.beforeEach((to, from) => {
   // Only the browser's own buttons change the address before the page.
   const isBack = Router.resolve(to).href === location.pathname + location.search + location.hash
   if (!from.name) return true
-  return isBack ? goBack() : to.path === from.path || followLink()
+  if (isBack) return goBack()
+  // Without a session nothing can be saved any more.
+  return to.path === from.path || !useAuthStore().authToken || followLink()
 })
 
 Router.beforeEach(async (to, from) => {

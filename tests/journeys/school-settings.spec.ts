@@ -179,7 +179,9 @@ test('colours are everybody’s once they are saved, and a refused notification 
   await expect(group).not.toContainText(de('notifications.sendMethods.mail'))
 })
 
-test('wide screens have the menu beside the page, phones before it', async ({ page }) => {
+test('wide screens have the menu beside the page, phones before it; both ask before changes are lost', async ({
+  page,
+}) => {
   await beSignedIn(page, 'admin')
   const before = page.url()
   await page.goto('/settings')
@@ -193,7 +195,21 @@ test('wide screens have the menu beside the page, phones before it', async ({ pa
     await expect(page).toHaveURL('/settings/general')
     await page.goBack()
     await expect(page).toHaveURL(before)
+    await page.goForward()
   }
+
+  const name = page.getByLabel(de('form.name'), { exact: true })
+  await name.fill('Fahrschule Südwind')
+  const leave = () =>
+    page
+      .getByRole('link', { name: de(isPhone(page) ? 'btn.back' : 'route.schoolSettings.children.limits') })
+      .click()
+  await leave()
+  await answer(page, 'btn.cancel')
+  await expect(name).toHaveValue('Fahrschule Südwind')
+  await leave()
+  await answer(page, 'btn.leave')
+  await expect(page).toHaveURL(isPhone(page) ? '/settings' : '/settings/limits')
 })
 
 test('a demo school begins anew, and in earnest when its owner wants it', async ({ page, school, join }) => {
