@@ -136,6 +136,7 @@ test('a one-time password has to be replaced first', async ({ page, school }) =>
   expect(await school.requests('PUT /user/settings/reset-password')).toEqual([])
   await password.fill('achtacht')
   await confirmation.fill('achtacht')
+  await school.fail({ path: '/user', mode: 'drop', times: 9 })
   await confirmation.press('Enter')
   await expect(page).toHaveURL('/dashboard')
 })
