@@ -72,7 +72,7 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
     await as(page.request, 'admin')
   )('POST', '/price-categories', { name: 'Sommer', licensesIds: [1, 4] })
   await page.goto('/price-lists')
-  await page.getByRole('link', { name: 'Sommer' }).click()
+  await page.getByRole('link', { name: 'Sommer', exact: true }).click()
   const night = amount(page, 'lesson_type.night')
   await night.fill('80')
   await license(page, 'A').click()

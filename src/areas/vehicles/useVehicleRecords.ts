@@ -32,11 +32,15 @@ export function useVehicleRecords<Row extends { id: number }>(
   const { loading, failed, load, refresh } = useLoad(send, (found) => (rows.value = found))
   void load()
 
+  /** Readings and refuellings build on each other: which of them can be deleted now, the service knows. */
+  const askForDeletable = (changed: Row) => void ('canDelete' in changed && refresh())
+
   function put({ vehicleId: id, record }: { vehicleId: number; record: object }) {
     if (id !== vehicleId) return
     const row = record as Row
     const others = rows.value.filter((one) => one.id !== row.id)
     rows.value = isListed(row) ? [row, ...others] : others
+    askForDeletable(row)
   }
   useEvent(`${kind}-created`, put)
   useEvent(`${kind}-updated`, put)
@@ -51,8 +55,7 @@ export function useVehicleRecords<Row extends { id: number }>(
     done(_, record) {
       rows.value = rows.value.filter(({ id }) => id !== record.id)
       EventBus.emit(`${kind}-deleted`, { vehicleId, record })
-      // What can be deleted now, the service knows.
-      refresh()
+      askForDeletable(record)
     },
   })
 
