@@ -74,7 +74,7 @@ export function useAppListeners() {
 
   useEvent('connection-restored', async () => {
     const school = auth.hasSchool && useSchoolStore().load()
-    await Promise.allSettled([auth.getAuthUser(), auth.getParentSelectedStudent(), school])
+    await Promise.allSettled([auth.reread(), school])
     Notification.state.totalUnreadCount = auth.currentUser?.unreadNotificationsCount ?? 0
   })
 

@@ -121,6 +121,11 @@ export const useAuthStore = defineStore('auth', {
       return true
     },
 
+    /** Others may have changed both records since: the office gives licences and instructors. */
+    async reread() {
+      await Promise.allSettled([this.getAuthUser(), this.getParentSelectedStudent()])
+    },
+
     clearParentSelectedStudent() {
       storage.remove('parentSelectedStudentId')
       this.parentSelectedStudentId = null
