@@ -23,11 +23,13 @@ test('the start page says what is asked, what is done, and what any number of wi
   License.create([{ id: licenseId, name: 'B', icon: 'B' }])
   const progress = {
     licenseId,
+    practiceProgress: 50,
     ...{ practiceNormalsIs: 7, practiceNormalsShould: 0 },
     ...{ practiceOverlandsIs: 3.5, practiceOverlandsShould: 4, practiceNightsShould: 0 },
   }
   await render(LicenseProgressCard, { props: { progress } })
   await expect.element(page.getByText('3.5 / 4')).toBeVisible()
+  await expect.element(page.getByText('88%')).toBeVisible()
   await expect.element(page.getByText('7', { exact: true })).toBeVisible()
   await expect.element(page.getByText(t('lesson_type.night'))).not.toBeInTheDocument()
   await page.getByRole('button').click()
