@@ -168,7 +168,7 @@ function ageOf(birthDate: string) {
 
 export type Student = ReturnType<typeof createStudent>
 
-export function createStudent(id: number, own: Teacher | undefined, roll: Dice) {
+function createStudent(id: number, own: Teacher | undefined, roll: Dice) {
   const name = person(id, roll)
   // The parent's child is under age.
   const years = id === 2 ? 16 : 18 + roll(30)
@@ -257,6 +257,24 @@ export function createStudent(id: number, own: Teacher | undefined, roll: Dice) 
     age: ReturnType<typeof ageOf>
     hasRedazIdoVurez: boolean
   }
+}
+
+/** A new student, who has learnt, paid and signed nothing yet. */
+export function enrol(students: Student[], fields: object): Student {
+  const student = createStudent(students.length + 1, undefined, () => 0)
+  const nothing = {
+    createdAt: new Date().toLocaleString('sv-SE'),
+    ...{ balance: 0, availableBalance: 0, hasPaymentHistory: false, progress: [], educationStartedAt: null },
+    ...{
+      hasNotes: false,
+      hasDocumentsComplete: false,
+      hasDocumentsApproved: false,
+      unsignedDocumentsCount: 0,
+    },
+    privacyPolicyAccepted: false,
+  }
+  students.push(Object.assign(student, nothing, fields))
+  return student
 }
 
 export function seedPeople(size: SchoolSize) {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { accountsOf, openSession } from './accounts'
 import { Refusal, notFound, records, redirect, refuse, require, type Answers, type Request } from './answers'
 import { notify } from './notifications'
-import { createAccount, createStudent, type Account } from './people'
+import { createAccount, enrol, type Account } from './people'
 import { licenses } from './reference-data'
 import type { School } from './school'
 
@@ -46,24 +46,17 @@ function register({ school, body }: Request): Account {
     'firstName' | 'lastName' | 'email' | 'password',
     string
   >
-  // Nothing learnt and nothing paid yet.
-  const student = createStudent(school.students.length + 1, undefined, () => 0)
-  for (const field of [...steps.personalInfo, 'firstName', 'lastName', 'email', 'password'])
-    Object.assign(student, { [field]: body[field] })
-  Object.assign(student, {
+  const personalInfo = Object.fromEntries(steps.personalInfo.map((field) => [field, body[field]]))
+  const student = enrol(school.students, {
+    ...personalInfo,
+    ...{ firstName, lastName, email, password },
     username: email.toLowerCase(),
-    password,
     fullName: `${firstName} ${lastName}`,
     licensesIds: [Number(body.licenseId)],
     selectedLicenseId: Number(body.licenseId),
-    balance: 0,
-    availableBalance: 0,
     emailVerifiedAt: null,
-    privacyPolicyAccepted: false,
     educationStatus: 'registered',
-    educationStartedAt: null,
   })
-  school.students.push(student)
   const license = licenses(school).find(({ id }) => id === Number(body.licenseId))
   for (const { userId } of school.administrators)
     notify({ school }, userId, 'StudentRegistered', {

@@ -24,7 +24,7 @@ import {
 } from './answers'
 import { allAppointments, idsOf } from './appointments'
 import { notify } from './notifications'
-import type { Student } from './people'
+import { day, type Student } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, licenses, priceLists } from './reference-data'
 import type { School } from './school'
@@ -71,9 +71,10 @@ function scan(title: string): Upload {
   return { name: `${title}.svg`, type, url: `data:${type};base64,${Buffer.from(picture).toString('base64')}` }
 }
 
-/** Most students still owe the first-aid certificate; some have a contract to sign. */
+/** Most students still owe the first-aid certificate; some have a contract to sign. Who begins today has none. */
 const documents = samples((school): StoredDocument[] =>
   school.students
+    .filter(({ educationStartedAt }) => educationStartedAt && educationStartedAt < day(0))
     .flatMap(({ id, userId, fullName, unsignedDocumentsCount }): Omit<StoredDocument, 'id'>[] => [
       ...Object.entries(requiredUploads)
         .filter(([key]) => key !== 'FIRST_AID' || id % 4 === 2)

@@ -19,7 +19,7 @@ import {
 import { examsRequired } from './education-progress'
 import { examiningPeriods } from './exam-notes'
 import { isLinked } from './families'
-import { alphabet, createStudent, day, type Student } from './people'
+import { alphabet, day, enrol, type Student } from './people'
 import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
 import { pdf } from './pdf'
@@ -269,21 +269,12 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const password = String(body.password ?? '')
     const changes = read(request)
     if (password.length < 8) refuse({ password: 'Das Passwort braucht mindestens 8 Zeichen.' })
-    const student = createStudent(school.students.length + 1, undefined, () => 0)
-    Object.assign(student, {
+    const student = enrol(school.students, {
       username: changes.email.toLowerCase(),
       password,
       isOneTimePassword: true,
-      privacyPolicyAccepted: false,
-      createdAt: new Date().toLocaleString('sv-SE'),
-      balance: 0,
-      availableBalance: 0,
-      educationStartedAt: null,
-      progress: [],
-      hasPaymentHistory: false,
       deletionWillRefundCredits: true,
     })
-    school.students.push(student)
     if (flag(body.sendEmail)) mail(school, changes.email, 'Ihre Zugangsdaten', `${origin}/login`)
     const answer = save(request, student, changes)
     changeCredits(request, { type: 'student_creation', amount: -1, ...asCause(student) })

@@ -1,4 +1,17 @@
-import { add, find, form, list, number, only, refuse, Refusal, remove, text, type Request } from '../answers'
+import {
+  add,
+  find,
+  form,
+  list,
+  number,
+  only,
+  refuse,
+  Refusal,
+  remove,
+  text,
+  type Answers,
+  type Request,
+} from '../answers'
 import { licenses, priceLists } from '../reference-data'
 import type { School } from '../school'
 import { pricedProducts, prices, type ProductType } from './prices'
@@ -72,8 +85,7 @@ function save({ school, body }: Request) {
   return { isPriceListCompleted: license.completed, prices: saved }
 }
 
-export const priceListAnswers = only(['school-administrator'], {
-  'GET /price-categories': ({ school }) => priceListRecords(school),
+const ofTheOffice = only(['school-administrator'], {
   'GET /price-categories/:id': ({ school, params }) => {
     const priceList = find(priceLists(school), params.id)
     return { ...recordOf(school, priceList), licenses: licensesOf(school, priceList) }
@@ -110,3 +122,11 @@ export const priceListAnswers = only(['school-administrator'], {
     remove(priceLists(school), params.id)
   },
 })
+
+export const priceListAnswers: Answers = {
+  ...ofTheOffice,
+  // Instructors filter students by them.
+  ...only(['school-administrator', 'teacher'], {
+    'GET /price-categories': ({ school }) => priceListRecords(school),
+  }),
+}
