@@ -1,38 +1,12 @@
-import type { Page } from '@playwright/test'
+import { choose, field, fillRegistration } from './registration'
 import { button, de, expect, fillSignIn, signIn, test } from './support'
-
-const field = (page: Page, key: string) => page.getByLabel(de(key), { exact: true })
-const choose = async (page: Page, key: string, option: string) => {
-  await field(page, key).first().click({ force: true })
-  await page.getByRole('option', { name: option, exact: true }).click()
-}
 
 test("a learner registers through the school's link and passes the gates", async ({ page, school }) => {
   await page.goto('/registration?school=S100200')
   await expect(page.getByText('Fahrschule Nordlicht')).toBeVisible()
   await expect(field(page, 'form.school_id')).toBeDisabled()
   await expect(button(page, 'btn.search')).toHaveCount(0)
-  await choose(page, 'form.choose_a_licence', 'B')
-  await button(page, 'btn.continue').click()
-
-  await choose(page, 'label.gender', de('gender.W'))
-  await field(page, 'form.place_of_birth').fill('Kiel')
-  await page.getByRole('textbox', { name: de('form.birthday') }).click()
-  await page.getByText('2001', { exact: true }).click()
-  await page.getByRole('button', { name: 'März' }).click()
-  await page.locator('.v-date-picker').getByText('15', { exact: true }).click()
-  await field(page, 'form.phone_mobile').fill('0170 1')
-  await field(page, 'form.street').fill('Holm')
-  await field(page, 'form.house').fill('1')
-  await field(page, 'form.plz').fill('24103')
-  await field(page, 'form.city').fill('Kiel')
-  await button(page, 'btn.continue').click()
-
-  await field(page, 'form.first_name').fill('Nora')
-  await field(page, 'form.last_name').fill('Neu')
-  await field(page, 'form.email').fill('nora@example.com')
-  await field(page, 'form.password').fill('geheim123')
-  await field(page, 'form.password_confirmation').fill('geheim123')
+  await fillRegistration(page, '0170 1')
 
   // What the last step is refused for may stand in an earlier one.
   const refusal = { step: 'personalInfo', message: 'Nein', errors: { phone: ['Diese Nummer ist zu kurz.'] } }

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, as } from './appointmentDialog'
-import { button, de, expect, isPhone, signIn, test } from './support'
+import { button, de, expect, follow, isPhone, signIn, test } from './support'
 
 const name = 'Cem Schmitt'
 const profile = '/students/5'
@@ -118,16 +118,8 @@ test('a student opens only when loaded, also in place of another', async ({ page
   const heading = page.getByRole('main').getByRole('heading', { level: 2 }).first()
   await expect(heading).toHaveText(name)
 
-  /** As a notification leads from one student to another. */
-  const follow = (address: string) =>
-    page.evaluate((address) => {
-      const { __vue_app__: app } = document.querySelector('#app') as unknown as {
-        __vue_app__: { config: { globalProperties: { $router: { push: (to: string) => unknown } } } }
-      }
-      app.config.globalProperties.$router.push(address)
-    }, address)
   await school.change({ users: { student6: { deletedAt: '2026-01-13 10:00:00' } } })
-  await follow('/students/6/agenda')
+  await follow(page, '/students/6/agenda')
   await expect(page).toHaveURL('/students/6')
   await expect(heading).not.toHaveText(name)
   await expect(button(page, 'btn.unarchive')).toBeVisible()

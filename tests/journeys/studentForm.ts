@@ -5,7 +5,7 @@ export const field = (page: Page, key: string) =>
   page.getByRole('dialog').getByRole('textbox', { name: de(key), exact: true })
 export const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) })
 
-async function choose(page: Page, key: string, option: string) {
+export async function choose(page: Page, key: string, option: string) {
   const choice = page.getByRole('combobox', { name: de(key), exact: true })
   await choice.click({ force: true })
   await page.getByRole('option', { name: option, exact: true }).click()

@@ -187,11 +187,13 @@ export async function drawSignature(pad: Locator) {
   await page.mouse.up()
 }
 
-/** Goes to another address of the program, as a tapped push message does. */
+/** Goes to another address of the program, as a link or a tapped push message does. */
 export const follow = (page: Page, address: string) =>
-  page.evaluate((address) => {
-    history.pushState({}, '', address)
-    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+  page.evaluate(async (address) => {
+    const { __vue_app__: app } = document.querySelector('#app') as unknown as {
+      __vue_app__: { config: { globalProperties: { $router: { push: (to: string) => Promise<unknown> } } } }
+    }
+    await app.config.globalProperties.$router.push(address)
   }, address)
 
 export const isPhone = (page: Page) => (page.viewportSize()?.width ?? 0) < 600
