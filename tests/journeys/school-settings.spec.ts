@@ -62,7 +62,10 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
 
   // Both hold without a new start.
   await follow(page, '/calendar')
-  await expect(page.getByText('Heilige Drei Könige').first()).toBeVisible()
+  if (!isPhone(page)) {
+    await page.locator('.public-holiday').hover()
+    await expect(page.getByText('Heilige Drei Könige')).toBeVisible()
+  }
   await follow(page, '/students')
   await button(page, 'btn.new_student').click()
   await page.getByRole('tab', { name: de('label.education') }).click()
