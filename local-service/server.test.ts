@@ -45,6 +45,7 @@ test.each([
   ['admin', 'GET', '/students/9999', 404],
   ['admin', 'GET', '/notifications/school/settings', 200],
   ['teacher', 'GET', '/notifications/school/settings', 403],
+  ['teacher', 'GET', '/price-categories', 200],
   ['student', 'GET', '/students/1', 200],
   ['student', 'GET', '/students/2', 403],
   ['parent', 'GET', '/students/2', 200],
