@@ -5,7 +5,10 @@
 import { randomUUID } from 'node:crypto'
 import { openProgram } from './openProgram'
 
-const { page, ask, measure, close } = await openProgram('messenger', 50)
+const { page, ask, measure, close } = await openProgram('messenger')
+
+/** Milliseconds. */
+const limit = 50
 
 /** Counts what is drawn anew, by the names of the components. */
 const redrawn = await page.evaluateHandle(() => {
@@ -59,18 +62,21 @@ const { MessengerRoomRow: rows = 0, MessengerRoom: conversations = 0 } = await r
 console.log(`a message in another room redraws ${rows} of 1,000 rows and ${conversations} conversations`)
 if (rows > 1 || conversations) process.exitCode = 1
 
-await measure('200 messages within a second', async () => {
-  const arrived = Promise.all(rooms.map(arrive))
-  await field.pressSequentially('Guten Tag, Frau Meyer', { delay: 50 })
-  await arrived
-})
+await measure(
+  '200 messages within a second',
+  async () => {
+    const arrived = Promise.all(rooms.map(arrive))
+    await field.pressSequentially('Guten Tag, Frau Meyer', { delay: 50 })
+    await arrived
+  },
+  { limit },
+)
 
 const search = sidebar.locator('input')
 await search.click()
 await load(1000)
-await measure(
-  'the contacts search',
-  () => search.pressSequentially('Müller', { delay: 100 }),
-  () => search.clear(),
-)
+await measure('the contacts search', () => search.pressSequentially('Müller', { delay: 100 }), {
+  after: () => search.clear(),
+  limit,
+})
 await close()

@@ -19,11 +19,8 @@ interface TraceEvent {
   args: { name?: string }
 }
 
-/**
- * Builds the program as it is shipped, and signs in to a large school, in order to measure what the hand feels: the page may
- * be at work for `limit` milliseconds at a stretch.
- */
-export async function openProgram(name: string, limit = frame) {
+/** Builds the program as it is shipped, and signs in to a large school, in order to measure what the hand feels. */
+export async function openProgram(name: string) {
   const outDir = `node_modules/.cache/${name}`
   await build({ build: { outDir }, logLevel: 'error' })
   const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: 'error' })
@@ -55,7 +52,11 @@ export async function openProgram(name: string, limit = frame) {
   }
 
   /** The best of some rounds, since a busy machine makes each slower. */
-  async function measure(what: string, work: () => Promise<unknown>, after?: () => Promise<unknown>) {
+  async function measure(
+    what: string,
+    work: () => Promise<unknown>,
+    { after, limit = frame }: { after?: () => Promise<unknown>; limit?: number } = {},
+  ) {
     const tasks: number[] = []
     while (tasks.length < rounds) {
       tasks.push(await longestTask(work))
@@ -99,13 +100,15 @@ export async function openProgram(name: string, limit = frame) {
           for (let step = 1; step <= 100; step++)
             await page.mouse.move(x + 3 * step, y + 200 * Math.sin(step / 10))
         },
-        async () => {
-          await page.mouse.move(x, y)
-          await page.mouse.up()
-          await page.waitForTimeout(500)
-          // What a press without a way has opened.
-          await page.keyboard.press('Escape')
-          await page.waitForTimeout(500)
+        {
+          after: async () => {
+            await page.mouse.move(x, y)
+            await page.mouse.up()
+            await page.waitForTimeout(500)
+            // What a press without a way has opened.
+            await page.keyboard.press('Escape')
+            await page.waitForTimeout(500)
+          },
         },
       )
     },

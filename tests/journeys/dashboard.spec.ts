@@ -65,8 +65,7 @@ test('what is shown belongs to the choice above it, however late and in whatever
   await school.fail({ path: '/widgets/upcoming-requests', status: 422, body: {} })
   await tab('label.requests').click()
   const requests = widget(page, 'label.requests')
-  // Each is drawn when it comes into view.
-  const rows = requests.locator('.v-lazy')
+  const rows = requests.locator('.appointment-card')
   await expect(requests.getByText(de('messages.loading_failed'))).toBeVisible()
   await expect(rows).toHaveCount(0)
   await requests.getByRole('button', { name: de('btn.try_again') }).click()

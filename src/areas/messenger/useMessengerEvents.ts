@@ -70,8 +70,11 @@ export function useMessengerEvents() {
   async function storeNewRoom({ lastMessage, ...room }: RoomRecord) {
     // It may have been loaded for a message that was faster; then its figures are newer.
     const isKnown = () => Boolean(ChatRoom.find(room.id)?.createdAt)
-    const fresh = { ...room, lastMessageId: null, unSeenMessagesCount: 0 }
-    if (!isKnown()) storeRooms([fresh])
+    // Nothing was said in it but what has been heard, maybe ahead of the room itself.
+    const said = ChatMessage.query().where('roomId', room.id).orderBy('time').get()
+    const lastMessageId = said.at(-1)?.id ?? null
+    const unSeenMessagesCount = said.filter((one) => one.userId !== userId).length
+    if (!isKnown()) storeRooms([{ ...room, lastMessageId, unSeenMessagesCount }])
     if (lastMessage) hear(lastMessage)
     await loadParticipants(room.participantsIds)
     // Now its partner has a name.
