@@ -172,6 +172,8 @@ test('the sign-in page starts with little', async ({ page }) => {
   })
   await page.goto('/login', { waitUntil: 'networkidle' })
   await expect.poll(() => Math.min(...Object.values(sizes))).toBeGreaterThan(0)
+  // What is still being weighed belongs to it.
+  await page.removeAllListeners('requestfinished', { behavior: 'wait' })
   // This build's Vue, which says what is wrong, has 48 kB more than the one that is shipped.
   expect(sizes.script).toBeLessThan(248_000)
   expect(sizes.stylesheet).toBeLessThan(25_000)
