@@ -67,6 +67,8 @@ export const UiTheme = createVuetify({
     VChip: { rounded: 'lg' },
     VCombobox: field,
     VDatePicker: { color: 'primary', controlVariant: 'modal', firstDayOfWeek: 1, hideHeader: true },
+    // The kit's own way grows it from what was pressed, and fails when that has gone meanwhile.
+    VDialog: { transition: 'dialog-transition' },
     VFileInput: { ...field, prependIcon: '' },
     VList: { rounded: 'lg', prependGap: 20 },
     // Without a height to expect, a select first draws three times the options that fit. The tick beside an option shows what
