@@ -24,7 +24,15 @@ async function addService(page: Page, description: string, cost: string, taxRate
 test('two services of a student become an invoice, and a refusal loses nothing', async ({ page, school }) => {
   await school.change({ users: { student: { balance: 500, invoiceAddressId: 1 } } })
   await signIn(page, 'admin', '/students/1/invoices')
+  // The first one is entered, but its answer is lost: it must not be entered again.
+  const address = '**/students/1/services'
+  await page.route(address, async (route) => {
+    if (route.request().method() !== 'POST') return route.fallback()
+    await route.fetch()
+    await route.abort()
+  })
   await addService(page, 'Lehrbuch', '10,70', '7%')
+  await page.unroute(address)
   await addService(page, 'Beratung', '119,00', '19%')
   for (const name of ['Lehrbuch', 'Beratung']) await page.getByRole('row', { name }).click()
   await button(page, 'label.create_invoice').click()
