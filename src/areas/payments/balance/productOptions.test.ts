@@ -43,11 +43,11 @@ it('each product has the price of this list and licence, and ids that are equal 
 it('one basic amount closes both, and only the billed one says when', () => {
   const bills = {
     wasBasicAmountFullBilled: true,
-    basicAmountPayment: '350.00',
+    basicAmountPayment: '1350.00',
     basicAmountBilledAt: '2026-05-05 09:30:00',
   }
   expect(options(bills).map(({ disabled, billed }) => [disabled, billed])).toEqual([
-    [true, '05.05.2026, 350.00 €'],
+    [true, '05.05.2026, 1.350,00 €'],
     [true, ''],
     [false, ''],
     [false, ''],

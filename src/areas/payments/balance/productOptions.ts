@@ -1,6 +1,7 @@
 import type { LearningMaterial } from '@/entities/LearningMaterial'
 import type { OneTimeProduct } from '@/entities/OneTimeProduct'
 import { dateFormat } from '@/helpers/texts'
+import { amountText } from '@/helpers/money'
 import { t } from '@/locales/I18n'
 
 /** What was billed to a student for one licence. */
@@ -71,7 +72,7 @@ export function productOptions({
   return [
     ...products.map((product): ProductOption => {
       const [isBilled, amount, at] = billOf[product.key]?.(bills) ?? []
-      const facts = [at && dateFormat(at, 'dd.MM.yyyy'), amount && `${amount} €`]
+      const facts = [at && dateFormat(at, 'dd.MM.yyyy'), amount && `${amountText(Number(amount))} €`]
       return {
         value: `${product.id}-one-time-product`,
         title: t(`one_time_product.${product.key}`),
