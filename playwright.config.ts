@@ -23,7 +23,11 @@ export default defineConfig({
   expect: { timeout: 10_000 },
   reporter: [['list']],
   projects: [
-    { name: 'desktop', use: { ...use, viewport: { width: 1440, height: 900 } } },
+    // Moving parts are waited for: only phones have them.
+    {
+      name: 'desktop',
+      use: { ...use, viewport: { width: 1440, height: 900 }, contextOptions: { reducedMotion: 'reduce' } },
+    },
     { name: 'phone', use: { ...devices['Pixel 7'], ...use } },
   ],
   // A build of its own, in which Vue says what is wrong: a warning fails the journey that met it.

@@ -41,6 +41,7 @@ const field = {
   color: 'primary',
   hideDetails: 'auto',
 } as const
+const choice = { ...field, transition: 'menu' }
 
 /** The look of the whole program. Screens set no colours, roundings or shadows of their own. */
 export const UiTheme = createVuetify({
@@ -60,25 +61,23 @@ export const UiTheme = createVuetify({
   defaults: {
     VAppBar: { flat: true, border: 'b' },
     VAlert: { rounded: 'lg' },
-    VAutocomplete: field,
+    VAutocomplete: choice,
     VBtn: { rounded: 'lg', class: 'text-none' },
     VCard: { rounded: 'lg' },
     VCheckbox: { color: 'primary', hideDetails: 'auto' },
     VChip: { rounded: 'lg' },
-    VCombobox: field,
+    VCombobox: choice,
     VDatePicker: { color: 'primary', controlVariant: 'modal', firstDayOfWeek: 1, hideHeader: true },
-    // The kit's own way grows it from what was pressed, and fails when that has gone meanwhile.
-    VDialog: { transition: 'dialog-transition' },
     VFileInput: { ...field, prependIcon: '' },
     VList: { rounded: 'lg', prependGap: 20 },
     // Without a height to expect, a select first draws three times the options that fit. The tick beside an option shows what
     // the option says: it is no control within a control.
-    VMenu: { VVirtualScroll: { itemHeight: 48, VCheckboxBtn: { disabled: true } } },
+    VMenu: { transition: 'menu', VVirtualScroll: { itemHeight: 48, VCheckboxBtn: { disabled: true } } },
     VNumberInput: field,
     VProgressCircular: { color: 'primary' },
     VProgressLinear: { color: 'primary' },
     VRadioGroup: { color: 'primary', hideDetails: 'auto' },
-    VSelect: field,
+    VSelect: choice,
     VSwitch: { color: 'primary', inset: true, hideDetails: 'auto' },
     VTextarea: field,
     VTextField: field,

@@ -22,7 +22,9 @@ const warnings: string[] = []
 for (const level of ['warn', 'error'] as const) {
   const write = console[level].bind(console)
   vi.spyOn(console, level).mockImplementation((...words: unknown[]) => {
-    warnings.push(words.map(String).join(' '))
+    const text = words.map(String).join(' ')
+    // Only says that the next frame goes on with it.
+    if (!text.includes('ResizeObserver loop')) warnings.push(text)
     write(...words)
   })
 }

@@ -43,6 +43,8 @@ test('an archived student is only looked at, until somebody brings them back', a
 
   await page.goto(`${profile}/agenda`)
   await expect(page).toHaveURL(profile)
+  // A channel that is joined later brings a second answer of its own.
+  await page.waitForLoadState('networkidle')
   await school.forgetRequests()
   await button(page, 'btn.unarchive').click()
   await expect(button(page, 'btn.unarchive')).toHaveCount(0)

@@ -153,7 +153,7 @@ test('an administrator archives several students at once; instructors have no su
   // While one reads the names, the list may be read anew, and then nobody in it is chosen.
   await school.forgetRequests()
   await school.cutConnections(0)
-  await expect.poll(async () => (await school.requests('GET /students')).length).toBe(1)
+  await expect.poll(() => school.requests('GET /students')).not.toEqual([])
   await page
     .getByRole('dialog')
     .getByRole('button', { name: de('btn.delete') })

@@ -83,8 +83,11 @@ export class School {
   mail = async () => first(await this.mails())
 }
 
-/** What the browser itself says of refused requests; the program has its own words for them. */
-const expected = /Failed to load resource|WebSocket connection/
+/**
+ * What the browser itself says of refused requests; the program has its own words for them. And what the kit says of tabs
+ * that get narrower while it scrolls them, when their font comes.
+ */
+const expected = /Failed to load resource|WebSocket connection|Scroll target is not reachable/
 
 export function watch(page: Page, faults: string[]) {
   page.on('pageerror', (error) => faults.push(error.message))

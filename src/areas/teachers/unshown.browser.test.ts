@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { t } from '@/locales/I18n'
 import { OfficesApi } from '@/services/OfficesApi'
@@ -13,7 +13,9 @@ test('instructors are narrowed to an office, and widened again', async () => {
   const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: {} }] })
   const { emitted } = await render(TeacherListFilters, { global: { plugins: [router] } })
   await page.getByRole('button', { name: t('label.filters') }).click()
-  await page.getByRole('combobox', { name: t('filters.office') }).click({ force: true })
+  const office = page.getByRole('combobox', { name: t('filters.office') })
+  office.element().focus()
+  await userEvent.keyboard('{ArrowDown}')
   await page.getByRole('option', { name: 'Am Hafen' }).click()
   await page.getByRole('button', { name: t('btn.ok'), exact: true }).click()
   const none = { activityStatus: null, licenses: [], office: null }
