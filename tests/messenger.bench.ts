@@ -5,7 +5,7 @@
 import { randomUUID } from 'node:crypto'
 import { openProgram } from './openProgram'
 
-const { page, ask, measure, close } = await openProgram('messenger')
+const { page, ask, grow, measure, close } = await openProgram('messenger')
 
 /** Milliseconds. */
 const limit = 50
@@ -26,14 +26,7 @@ const redrawn = await page.evaluateHandle(() => {
 await page.locator('a[href="/messenger"]').first().click()
 const sidebar = page.getByRole('complementary')
 const scroller = sidebar.locator('.scroller')
-/** Scrolls until so many rows are there; each has 64 pixels. */
-async function load(count: number) {
-  const grow = (pane: Element) => (pane.scrollTop = pane.scrollHeight)
-  while ((await scroller.evaluate(grow)) < 64 * count) await page.waitForTimeout(50)
-  await scroller.evaluate((pane) => (pane.scrollTop = 0))
-  await page.waitForTimeout(500)
-}
-await load(1000)
+await grow(scroller, 1000)
 
 interface Room {
   id: string
@@ -74,7 +67,7 @@ await measure(
 
 const search = sidebar.locator('input')
 await search.click()
-await load(1000)
+await grow(scroller, 1000)
 await measure('the contacts search', () => search.pressSequentially('Müller', { delay: 100 }), {
   after: () => search.clear(),
   limit,

@@ -90,6 +90,13 @@ export async function openProgram(name: string) {
         const { left, top } = places.find(({ left, top }) => left > 700 && top > 300 && top < 600)!
         return { x: left + 5, y: top + 20 }
       }),
+    /** Scrolls down a list of the messenger until so many rows have come, and back to its top. */
+    async grow(list: Locator, count: number) {
+      const toEnd = (pane: Element) => (pane.scrollTop = pane.scrollHeight)
+      while ((await list.evaluate(toEnd)) < 56 * count) await page.waitForTimeout(50)
+      await list.evaluate((pane) => (pane.scrollTop = 0))
+      await page.waitForTimeout(500)
+    },
     /** The mouse goes over all that is around, and back to where it was pressed, so that nothing is sent. */
     async sweep(what: string, { x, y }: Point, { isPressed = true } = {}) {
       await page.mouse.move(x, y)
