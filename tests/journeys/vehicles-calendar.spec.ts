@@ -171,6 +171,22 @@ test.describe('with a mouse', () => {
     await page.mouse.up()
     await expect(dialog).toBeVisible()
     expect(await sent()).toHaveLength(2)
+
+    // So does one that clashes with a colleague's lesson, or nobody could mend it.
+    await page.keyboard.press('Escape')
+    await expect(dialog).toHaveCount(0)
+    const other = { start: `${day} 21:00:00`, teacherId: 1, studentsIds: [6], primaryVehicleId: 3 }
+    await ask('POST', '/appointments/practices', { ...lesson, ...other })
+    const clash = { teacherId: 4, date: day, timeFrom: '21:00', timeTo: '22:00' }
+    await ask('POST', '/vehicles/3/reservations', clash)
+    await button(page, 'btn.refresh').click()
+    const clashing = (await row(page, 3).locator(bar(page)).boundingBox())!
+    await page.mouse.move(clashing.x + 20, clashing.y + 20)
+    await page.mouse.down()
+    await page.mouse.move(clashing.x + 17, clashing.y + 20)
+    await page.mouse.up()
+    await expect(dialog).toBeVisible()
+    expect(await sent()).toHaveLength(2)
   })
 
   test('from a day of the calendar its vehicles open, and the calendar goes on behind them', async ({
