@@ -53,6 +53,8 @@ test('a withdrawal fills itself from the price list, and nothing is lost when it
   const student = await join('student24', '/balance')
   await expect(student.getByText(de('label.history'), { exact: true })).toBeVisible()
   await beSignedIn(page, 'admin')
+  // A menu that is opened while its dialog still grows loses the focus to it, and closes.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   const dialog = page.getByRole('dialog', { name: de('label.balance') }).last()
   const product = (name: string) => page.getByRole('option', { name: de(`one_time_product.${name}`) })
   async function openProducts() {

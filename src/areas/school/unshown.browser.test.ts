@@ -24,8 +24,8 @@ test('a notice is chosen with a note, and taken back', async () => {
   await expect.poll(() => useSchoolStore().covidStatus).toEqual({ id: 3, message: 'Im Auto' })
   expect(update).toHaveBeenCalledExactlyOnceWith({ covidStatusId: 3, message: 'Im Auto' })
 
-  await notice.click({ force: true })
-  await userEvent.keyboard('{Backspace}{Escape}')
+  notice.element().focus()
+  await userEvent.keyboard('{Backspace}')
   await save.click()
   await expect.poll(() => useSchoolStore().covidStatus).toBeNull()
 })
