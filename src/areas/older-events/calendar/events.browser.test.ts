@@ -40,13 +40,13 @@ it.each([
 })
 
 test('the first of the next appointments show until the others unfold', async () => {
-  const events = LegacyEvent.create(Array.from({ length: 6 }, (_, index) => ({ id: index + 1, ...slot })))
+  const data = Array.from({ length: 6 }, (_, index) => ({ id: index + 1, ...slot }))
   const { emitted } = await render(NextAppointments, {
-    props: { title: 'Termine', events, loading: false, failed: false },
+    props: { send: () => Promise.resolve({ data, status: 200, headers: {} }) },
     global: { plugins: [router()] },
   })
   const cards = page.getByText(/10:45/)
-  expect(cards.elements()).toHaveLength(5)
+  await expect.poll(() => cards.elements()).toHaveLength(5)
   await page.getByRole('button', { name: t('label.more') }).click()
   await expect.poll(() => cards.elements().length).toBe(6)
   await cards.last().click()
