@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
 import { field, save } from './studentForm'
@@ -76,6 +77,29 @@ test('what is shown belongs to the choice above it, however late and in whatever
   await requests.getByRole('button', { name: de('btn.refresh') }).click()
   await expect(requests.getByText(de('messages.loading_failed'))).toBeVisible()
   await expect(rows.first()).toBeVisible()
+
+  const balance = widget(page, 'label.students_balance')
+  const path = '/school/students-balance'
+  const paid = (moneyAmount: number) => ({ status: 200, body: { total: [{ moneyAmount }], spent: [] } })
+  async function chooseLast(days: 14 | 30) {
+    await balance.getByRole('button', { name: de('label.filters') }).click()
+    await page.getByText(de(`label.last_${days}_days`), { exact: true }).click()
+  }
+  await school.fail({ path, delay: 1500, ...paid(30) })
+  await school.fail({ path, ...paid(14) })
+  const older = page.waitForResponse(async (answer) => (await answer.text()).includes('"moneyAmount":30'))
+  await chooseLast(30)
+  await chooseLast(14)
+  await expect(balance).toContainText('14,00')
+  await older
+  await expect(balance).toContainText(de('label.last_14_days'))
+  await expect(balance).toContainText('14,00')
+
+  await school.fail({ path, status: 422, body: {} })
+  await chooseLast(30)
+  await expect(balance.getByText(de('messages.loading_failed'))).toBeVisible()
+  await expect(balance).toContainText(de('label.last_30_days'))
+  await expect(balance).not.toContainText('14,00')
 })
 
 test('an instructor looks up a next student, refuels, and takes the report of a day along', async ({
@@ -162,10 +186,18 @@ test('a learner lets a parent look, and signs two documents that were read once;
   await expect(badge).toHaveText('1')
   await expect(documents).toHaveCount(1)
 
+  // With the school, though another conversation is newer.
+  for (const [message, participantId] of [['Ist das Büro offen?'], ['Bin gleich da', 2]] as const) {
+    const id = randomUUID()
+    await student('POST', '/messenger/rooms/dialog', { id, participantId })
+    await student('POST', `/messenger/rooms/${id}/messages/store`, {
+      ...{ id: randomUUID(), message, createdAt: new Date() },
+    })
+  }
   if (isPhone(page)) await page.keyboard.press('Escape')
   await page.getByRole('button', { name: de('route.messenger'), exact: true }).click()
-  await expect(page).toHaveURL(/\/messenger\?r=/)
-  await expect(page.getByRole('main').getByText('Fahrschule Nordlicht').last()).toBeVisible()
+  const conversation = page.getByRole('log', { name: 'Fahrschule Nordlicht', exact: true })
+  await expect(conversation.getByText('Ist das Büro offen?', { exact: true })).toBeVisible()
 })
 
 test('a parent sees the lessons of the chosen child; who is only registered reads what comes next', async ({
