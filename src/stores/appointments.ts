@@ -275,7 +275,8 @@ export const useAppointmentsStore = defineStore('appointments', {
         store: () => hasEvaluation && void this.clearEvaluation(id!),
       })
     },
-    refundWithJoker() {
+    /** With the joker; a share of the price has `AppointmentRefundDialog`. */
+    refundPractice() {
       const [student] = this.currentAppointment.studentsIds
       return this.change((id) => AppointmentsApi.refund_practice(id, { useJoker: true }), {
         store: () => student && StudentEntity.update(participantId(student), { joker: false }),

@@ -84,7 +84,7 @@ export function staffActions({
       look: 'quiet',
       disabled: !student?.joker,
       question: 'messages.are_your_sure_refund_with_joker',
-      run: () => appointments.refundWithJoker(),
+      run: () => appointments.refundPractice(),
     },
     {
       isShown: isRefundable && (status === 'MISSED' || status === 'MISSED_PARTIALLY_REFUNDED'),
