@@ -20,6 +20,13 @@ export const ProductsApi = {
       prices,
       { isOptional: false },
     ),
+  toggleActiveStatus: (id: number, body: object) =>
+    ApiClient.put(requestPath('prices', id, 'toggle-active-status'), body),
+  loadPriceCategories: () => ApiClient.get('prices/categories'),
+  createPriceCategory: (form: object) => ApiClient.post('prices/categories', form),
+  addLicensesToPriceCategory: (id: number, form: object) =>
+    ApiClient.post(requestPath('prices', 'categories', id, 'add-licenses'), form),
+  makeDefault: (id: number) => ApiClient.put(requestPath('prices', 'categories', 'make-default', id)),
   updatePriceCategory: (id: number, form: { name: string }) =>
     ApiClient.put<Sent<typeof ProductCategory>>(requestPath('prices', 'categories', id), form),
   deletePriceCategory: (id: number) => ApiClient.delete(requestPath('prices', 'categories', id)),

@@ -83,12 +83,20 @@ export const RedazIdoVurezApi = {
   updateStudentPassword: (id: number, body: { password: string }) =>
     ApiClient.put(pathOf(id, 'password'), body),
   getLicense: (id: number) => ApiClient.get<RedazIdoVurezLicense>(pathOf(id)),
+  getLicenseStatus: (id: number) => ApiClient.get(pathOf(id, 'status')),
+  getLicenseProgress: (id: number) => ApiClient.get(pathOf(id, 'progress')),
+  getAllLicenseCodes: () => ApiClient.get<RedazIdoVurezCodeRow[]>(codes),
+  getUnassignedLicenses: () => ApiClient.get<RedazIdoVurezCodeRow[]>(`${codes}?isAssigned=false`),
   getAssignedLicenseCodes: () => ApiClient.get<RedazIdoVurezCodeRow[]>(`${codes}?isAssigned=true`),
   /** The signed-in student's own account. */
   getStudentCredentials: () =>
     ApiClient.get<{ username: string | null; password: string | null }>('redazidovurez/student-credentials'),
   getLicenseCodesCount: () => ApiClient.get<CodesCount>(`${codes}?count=true`),
+  getRenewalCodes: () => ApiClient.get('redazidovurez/renewal-codes'),
   getRenewalCodesCount: () => ApiClient.get<CodesCount>('redazidovurez/renewal-codes?count=true'),
   placeOrder: (form: { licenseCodesAmount: number; renewalCodesAmount: number }) =>
     ApiClient.post('redazidovurez/orders', form),
+  getPendingOrders: () => ApiClient.get('redazidovurez/orders?pending=true'),
+  downloadInvoiceForOrder: (id: number) =>
+    ApiClient.get<Blob>(requestPath('redazidovurez', 'orders', id, 'invoice'), { responseType: 'blob' }),
 }

@@ -171,6 +171,8 @@ const changeInvoicing = (change: object) => ApiClient.patch('/school/settings/in
 /** The signed-in user's school. */
 export const SchoolApi = {
   load: () => ApiClient.get<SchoolRecord>('/school'),
+  getSchoolInfo: () => ApiClient.get('/school/info'),
+  getSchoolSettings: () => ApiClient.get('/school/settings'),
   /** Reference data: one list for each key that is asked for. */
   getSchoolData: (keys: readonly string[] = []) =>
     ApiClient.get<Record<string, object[] | undefined>>('/school/data', {
@@ -251,5 +253,6 @@ export const SchoolApi = {
     ApiClient.get<Paged<Sent<typeof SchoolCreditsEntry>>>('/school/credits-history', { params }),
   getDrivingAreas: (params?: { search?: string }) =>
     ApiClient.get<{ id: number; area: string }[]>('/school/driving-areas', { params }),
+  updateDrivingArea: (id: number, area: string) => ApiClient.patch(`/school/driving-areas/${id}`, { area }),
   deleteDrivingArea: (id: number) => ApiClient.delete(`/school/driving-areas/${id}`),
 }

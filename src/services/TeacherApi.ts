@@ -1,4 +1,5 @@
 import type { LegacyEvent, Sent } from '@/entities'
+import type { Day } from '@/helpers/days'
 import { ApiClient } from './http'
 import type { StudentProgress } from './LicenseEducationProgress'
 
@@ -54,6 +55,8 @@ export const TeacherApi = {
     ApiClient.get<{ currentWeek: number | string; currentMonth: number | string }>(
       `/widgets/teachers-worktime/${teacherId}`,
     ),
+  downloadDailyWorktimeReport: (params: { dates: readonly Day[] }) =>
+    ApiClient.get<Blob>('/teacher/daily-worktime-pdf', { params, responseType: 'blob' }),
   updatePreferences: (preferences: TeacherPreferences) =>
     ApiClient.post('/teacher/settings/preferences', { ...preferences, _method: 'PUT' }),
   /** Weeks ahead that students may book; 0 for no limit. */

@@ -104,6 +104,7 @@ export const UserApi = {
   load: () => ApiClient.get<UserRecord>('/user', { isToldByCaller: true }),
   updateLanguage: (language: string) => ApiClient.patch('/user/language', { language }),
   profileActivation: (form: object) => ApiClient.post('/user/account-activation', form),
+  resendEmailVerification: (form: object) => ApiClient.post('/user/resend-email-verification', form),
   updateGeneralInfo: (form: FormData) => ApiClient.post('/user/settings/general', form),
   resetPassword: (form: NewPassword) => ApiClient.post('/user/settings/reset-password', form),
   /** The stored signature as an image's data URL, empty without one. */

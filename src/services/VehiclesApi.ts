@@ -182,6 +182,8 @@ export const VehiclesApi = {
   teachers: (id: number, body: { teachers: number[] }) => ApiClient.patch(pathOf(id, 'teachers'), body),
   getVehicleDriverAssistanceSystemsPdf: (id: number) =>
     ApiClient.get<Blob>(pathOf(id, 'assistants-list-pdf'), { responseType: 'blob' }),
+  getAvailableVehicles: (params: Record<string, unknown>) =>
+    ApiClient.get<VehicleRecord[]>('/vehicles/available', { params }),
   getVehiclesWithStatus: (params: VehicleQuery) =>
     ApiClient.get<VehicleStatus[]>('/vehicles/available-status', { params }),
 

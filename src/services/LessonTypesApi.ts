@@ -1,0 +1,9 @@
+import type { LessonType, Sent } from '@/entities'
+import { ApiClient } from './http'
+
+type Query = Record<string, unknown>
+
+export const LessonTypesApi = {
+  load: (params?: Query) => ApiClient.get<Sent<typeof LessonType>[]>('/lesson-types', { params }),
+  amountByLicense: (params?: Query) => ApiClient.get('/lesson-types/amount-by-license', { params }),
+}
