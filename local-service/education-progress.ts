@@ -3,7 +3,7 @@ import type {
   LicenseEducationProgress,
   PracticeKind,
   ProgressLesson,
-  StudentProgress,
+  LicenseProgressRecord,
 } from '../src/services/LicenseEducationProgress'
 import { find, flag, ofStudents } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
@@ -100,7 +100,7 @@ export function progressIn(
   const recorded = student.progress.find(({ id }) => id === licenseId)?.pivot
   const teacherName = school.teachers.find(({ id }) => id === student.teachersIds[0])?.fullName ?? null
 
-  const counts: StudentProgress = { licenseId }
+  const counts: LicenseProgressRecord = { licenseId }
   const practices: Partial<Record<PracticeKind, ProgressLesson[]>> = {}
   let [is, should] = [0, 0]
   for (const { name, kind, type } of drives) {

@@ -1,5 +1,5 @@
 import { ApiClient } from './http'
-import type { StudentProgress } from './StudentsApi'
+import type { LicenseProgressRecord } from './StudentsApi'
 
 /** A student who is ready for the exams of a licence. */
 export interface ExamListRow {
@@ -13,7 +13,7 @@ export interface ExamListRow {
   examining_period_in_weeks: number | null
   theoryExamRequired: boolean
   practiceExamRequired: boolean
-  progress: StudentProgress
+  progress: LicenseProgressRecord
   examOrganization: string | null
 }
 

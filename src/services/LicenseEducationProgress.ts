@@ -21,7 +21,7 @@ export type ExamResults = Partial<
 export type Lesson = 'Instructions' | 'Normals' | 'Overlands' | 'Highways' | 'Nights'
 
 /** How far a student is in one licence. "Is" counts lessons, also begun ones, and "Should" those that it asks for. */
-export type StudentProgress = {
+export type LicenseProgressRecord = {
   licenseId: number
   examResults?: ExamResults
   hasInsights?: boolean
@@ -67,7 +67,7 @@ export type PracticeKind =
   'instructions' | 'normals' | 'overlands' | 'highways' | 'nights' | 'manualLessons' | 'simulators' | 'vrs'
 
 /** All that the page of one licence shows. */
-export type LicenseEducationProgress = StudentProgress & {
+export type LicenseEducationProgress = LicenseProgressRecord & {
   practiceSimulatorsIs: number
   practiceVRsIs: number
   theoryTopics: { normals: ProgressTopic[]; specials: ProgressTopic[] }

@@ -5,7 +5,7 @@ import type {
   EducationType,
   ExamResults,
   LicenseEducationProgress,
-  StudentProgress,
+  LicenseProgressRecord,
 } from './LicenseEducationProgress'
 import type { UserRecord } from './UserApi'
 import type {
@@ -20,7 +20,7 @@ import type { Paged } from '@/helpers/PaginationState'
 import type { LicenseRequirement } from '@/entities/LicenseRequirement'
 import type { ContractDetails } from '@/entities/StudentEntity'
 
-export type { StudentProgress }
+export type { LicenseProgressRecord }
 
 type Id = number | string
 type Query = Record<string, unknown>
@@ -292,7 +292,7 @@ export const StudentsApi = {
   studentProgress: (
     id: Id,
     params?: { licenses?: number[]; withFutureAppointments?: boolean; extended?: boolean },
-  ) => ApiClient.get<StudentProgress[]>(pathOf(id, 'licenses', 'progress'), { params }),
+  ) => ApiClient.get<LicenseProgressRecord[]>(pathOf(id, 'licenses', 'progress'), { params }),
   studentProgressByLicense: (id: Id, licenseId: Id, params?: { extended?: boolean }) =>
     ApiClient.get<LicenseEducationProgress>(pathOf(id, 'licenses', licenseId, 'progress'), { params }),
   /** The appointments that would lose their licence, given those that the student keeps. */

@@ -1,7 +1,7 @@
 import type { LegacyEvent, Sent } from '@/entities'
 import type { Day } from '@/helpers/days'
 import { ApiClient } from './http'
-import type { StudentProgress } from './LicenseEducationProgress'
+import type { LicenseProgressRecord } from './LicenseEducationProgress'
 
 /** Times of day as "HH:mm". */
 export interface WorkHours {
@@ -37,7 +37,7 @@ export interface NextScheduledStudent {
   balance: number | string
   availableBalance: number | string
   license: { name: string; icon: string } | null
-  licenseProgress: StudentProgress | null
+  licenseProgress: LicenseProgressRecord | null
 }
 
 /** What belongs to the signed-in instructor. */

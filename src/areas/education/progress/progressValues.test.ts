@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { t } from '@/locales/I18n'
-import type { StudentProgress } from '@/services/LicenseEducationProgress'
+import type { LicenseProgressRecord } from '@/services/LicenseEducationProgress'
 import * as values from './progressValues'
 
-const licence: StudentProgress = {
+const licence: LicenseProgressRecord = {
   licenseId: 1,
   ...{ theoriesNormalsIs: 14, theoriesNormalsShould: 12, theoriesSpecialsIs: 1, theoriesSpecialsShould: 4 },
   ...{ practiceOverlandsIs: 3.5, practiceOverlandsShould: 4 },
@@ -12,7 +12,7 @@ const licence: StudentProgress = {
   ...{ practiceInstructionsIs: 0.5, practiceInstructionsInMinutes: 22 },
   ...{ practiceNormalsIs: 2.75, practiceNormalsInMinutes: 124 },
 }
-const nothing: StudentProgress = { licenseId: 1 }
+const nothing: LicenseProgressRecord = { licenseId: 1 }
 
 test.for<[string, unknown, unknown]>([
   ['topics of both kinds, none for another', values.theorySummary(licence), '13/16'],

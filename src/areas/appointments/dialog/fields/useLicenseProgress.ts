@@ -1,13 +1,13 @@
 import { shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { useLoad } from '@/composables/useLoad'
-import { StudentsApi, type StudentProgress } from '@/services/StudentsApi'
+import { StudentsApi, type LicenseProgressRecord } from '@/services/StudentsApi'
 
 /** How far a student is in each of these licences, booked lessons included. Undefined until it is known. */
 export function useLicenseProgress(
   studentId: MaybeRefOrGetter<number | null | undefined>,
   licenses: MaybeRefOrGetter<number[]>,
 ) {
-  const progress = shallowRef<Record<number, StudentProgress>>()
+  const progress = shallowRef<Record<number, LicenseProgressRecord>>()
   const { loading, load } = useLoad(StudentsApi.studentProgress, (records) => {
     progress.value = Object.fromEntries(records.map((record) => [record.licenseId, record]))
   })

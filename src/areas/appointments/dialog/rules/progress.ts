@@ -1,5 +1,5 @@
 import type { LessonType } from '@/entities/LessonType'
-import type { StudentProgress } from '@/services/StudentsApi'
+import type { LicenseProgressRecord } from '@/services/StudentsApi'
 
 /** Minutes driven and lessons required, by the kind of lesson. */
 const fields = {
@@ -11,7 +11,7 @@ const fields = {
 } as const
 
 /** How many lessons of a kind the student has, booked ones included, against those that the licence asks for. */
-export function lessonProgress(lessonType: LessonType | null, progress: StudentProgress | undefined) {
+export function lessonProgress(lessonType: LessonType | null, progress: LicenseProgressRecord | undefined) {
   const names = fields[lessonType?.name as keyof typeof fields]
   if (!lessonType || !progress || !names) return null
   const [totalValue, requiredSegments] = names.map((name) => progress[name] ?? 0) as [number, number]
