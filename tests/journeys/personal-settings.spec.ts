@@ -63,6 +63,8 @@ test('a profile keeps what was changed, emptied and picked', async ({ page, scho
   await expect(page.getByLabel(de('form.email'))).not.toBeEditable()
   await tab(page, 'label.address').click()
   await page.getByLabel(de('form.house')).fill('')
+  // The office corrects the record meanwhile.
+  await school.change({ users: { teacher: { street: 'Neuer Weg' } } })
   await save(page)
   await expect(message(page, 'messages.successfully_sent')).toBeVisible()
 
@@ -72,6 +74,7 @@ test('a profile keeps what was changed, emptied and picked', async ({ page, scho
   await expect(page.getByLabel(de('form.phone_mobile'))).toHaveValue('0170 7654321')
   await tab(page, 'label.address').click()
   await expect(page.getByLabel(de('form.house'))).toHaveValue('')
+  await expect(page.getByLabel(de('form.street'))).toHaveValue('Neuer Weg')
 
   // What is wrong on another tab comes into sight.
   await tab(page, 'label.general').click()
@@ -181,9 +184,11 @@ async function pickTime(page: Page, group: Locator, label: string, [hour, minute
   await expect(page.getByRole('menu')).toHaveCount(0)
 }
 
-test('working hours differ from day to day', async ({ page }) => {
+test('working hours differ from day to day', async ({ page, school }) => {
   await beSignedIn(page, 'teacher')
   await open(page, 'teacher-settings')
+  // The office changes another one of these settings meanwhile.
+  await school.change({ users: { teacher: { automaticPlaceholder: true } } })
   await choose(page, de('form.available_work_days'), de('work_days_types.custom'))
 
   const day = (name: string) => page.getByRole('group', { name, exact: true })
@@ -205,6 +210,7 @@ test('working hours differ from day to day', async ({ page }) => {
   await expect(day('DI').getByLabel(de('end_time'))).toHaveValue('13:30')
   await expect(day('MI').getByLabel(de('start_time'))).toHaveValue('08:00')
   await expect(day('MI').getByLabel(de('end_time'))).toHaveValue('18:00')
+  await expect(page.getByLabel(de('settings.teacher.automatic_placeholders'))).toBeChecked()
 })
 
 test('busy times are a choice only while students book placeholders', async ({ page, school }) => {
