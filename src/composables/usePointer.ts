@@ -21,9 +21,16 @@ export function usePointer() {
       following.abort()
       release(event)
     }
-    // A release that the window didn't notice shows when the mouse comes back.
-    const moved = (event: MouseEvent) => (event.buttons & 1 ? move(event) : end(event))
+    let last: MouseEvent | undefined
+    function moved(event: MouseEvent) {
+      last = event
+      // A release that the window didn't notice shows when the mouse comes back.
+      if (event.buttons & 1) move(event)
+      else end(event)
+    }
     window.addEventListener('mousemove', moved, { signal })
+    // The wheel moves the page under a mouse that rests.
+    window.addEventListener('scroll', () => last && move(last), { signal, capture: true })
     window.addEventListener('mouseup', end, { signal })
   }
 }

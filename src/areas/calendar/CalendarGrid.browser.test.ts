@@ -154,3 +154,16 @@ it('dragging redraws the ghost alone', async () => {
   expect(redrawn.length).toBeLessThan(10)
   follow(100, 'mouseup')
 })
+
+it('what is dragged stays under the mouse while the wheel turns', async () => {
+  const { screen } = await grid()
+  const pane = screen.container.querySelector('.calendar-grid')!
+  pane.scrollTop = 0
+  const follow = pull(screen.container.querySelector('[data-appointment="1"]')!)
+  await nextTick()
+  const ghost = screen.container.querySelector('.dragged-event .appointment')!
+  const before = ghost.getBoundingClientRect().top
+  pane.scrollTop = 120
+  await expect.poll(() => ghost.getBoundingClientRect().top).toBe(before)
+  follow(0, 'mouseup')
+})
