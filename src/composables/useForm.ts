@@ -32,8 +32,8 @@ interface Options<Values extends object, T> {
    * others have left it, in lists entry by entry.
    */
   latest?: () => Promise<Values | false>
-  /** For what moves money, see `useSubmit`. */
-  reread?: () => Promise<boolean>
+  /** For what must not happen twice, see `useSubmit`. */
+  reread?: () => Promise<boolean | 'unsent'>
   /** What the inputs take besides: their labels where those differ from the messages', and their kind. */
   inputs?: Inputs<Values>
   /** Nobody minds losing what stands here, such as a name to sign in with. */

@@ -87,8 +87,11 @@ it('an action is locked for its record alone', async () => {
   expect([sent, busy.value]).toEqual([[1, 2], true])
 })
 
-it('money is never sent again before it is known what has become of it', async () => {
-  const send = vi.fn(async () => false as const)
+it.each([
+  ['without an answer', async () => false as const],
+  ['with that of a gateway', () => Promise.reject(new ServiceError(504, {}))],
+])('money is never sent again before it is known what has become of it %s', async (_, sent) => {
+  const send = vi.fn(sent)
   let isReadable = false
   const { submit } = useSubmit({ send, reread: async () => isReadable })
   await submit()
@@ -97,6 +100,15 @@ it('money is never sent again before it is known what has become of it', async (
   isReadable = true
   await submit()
   expect(send).toHaveBeenCalledTimes(1)
+  await submit()
+  expect(send).toHaveBeenCalledTimes(2)
+})
+
+it('what is known not to have come about is sent at the next try', async () => {
+  const send = vi.fn(async () => false as const)
+  const reread = vi.fn<() => Promise<'unsent' | false>>(async () => 'unsent').mockResolvedValueOnce(false)
+  const { submit } = useSubmit({ send, reread })
+  await submit()
   await submit()
   expect(send).toHaveBeenCalledTimes(2)
 })

@@ -28,10 +28,14 @@ interface Submission<T, Args extends unknown[]> {
   /** For what the program sends by itself: nobody waits for it, and nobody is told. */
   isSilent?: boolean
   /**
-   * For what moves money: when no answer has come, this reads how things stand, and nothing is sent before it has succeeded.
+   * For what must not happen twice, such as payments: when no answer has come, this reads how things stand, and nothing is
+   * sent before it has succeeded. Whoever knows that nothing has come of the last try says `unsent`: the next one goes on.
    */
-  reread?: () => Promise<boolean>
+  reread?: () => Promise<boolean | 'unsent'>
 }
+
+/** A gateway speaks for a service that it could not hear: what has become of the request is as open as without an answer. */
+const isGateway = ({ status }: ServiceError) => status === 502 || status === 504
 
 /** Names the record that an action is about, by its first argument: the next one in a list is free. */
 function recordOf([first]: unknown[]): unknown {
@@ -75,10 +79,11 @@ export function useSubmit<T, Args extends unknown[] = []>({
     const asked = question?.(...args)
     if (asked && !(await showConfirm(asked))) return false
     if (isUnclear) {
-      isUnclear = !(await reread!())
-      // What has been read may change the user's mind.
+      const state = await reread!()
+      isUnclear = !state
       if (isUnclear) tellNoAnswer()
-      return false
+      // What has been read may change the user's mind.
+      if (state !== 'unsent') return false
     }
     let refusal: ServiceError | undefined
     try {
@@ -90,10 +95,8 @@ export function useSubmit<T, Args extends unknown[] = []>({
       refusal = error
     }
     if (refusal) tellRefusal(refusal)
-    else {
-      tellNoAnswer()
-      if (reread) isUnclear = !(await reread())
-    }
+    else tellNoAnswer()
+    if (reread && (!refusal || isGateway(refusal))) isUnclear = !(await reread())
     await failed?.(refusal, ...args)
     return false
   }

@@ -76,3 +76,17 @@ test('what was created takes the place of what it overlaps, and of the slot that
   expect(ids, 'the service has kept the slot').toEqual([2, 3, 4, 5])
   expect(store.showModal).toBe(false)
 })
+
+test('what was created without an answer is found, and not created again', async () => {
+  const store = useAppointmentsStore()
+  const slot = { type: 'OFFTIME' as const, start: '2026-05-04 08:00:00', teacherId: 1 }
+  const load = vi.spyOn(CalendarApi, 'load').mockResolvedValue(answer([{ ...lesson(1), ...slot }]))
+  store.showAppointmentModal(slot)
+  AppointmentEntity.update(1, slot)
+  expect(await store.findCreated(), 'it was there before').toBe('unsent')
+  expect(store.showModal).toBe(true)
+
+  load.mockResolvedValue(answer([{ ...lesson(3), ...slot }]))
+  expect(await store.findCreated()).toBe(true)
+  expect([store.showModal, AppointmentEntity.find(3)?.start]).toEqual([false, slot.start])
+})

@@ -8,6 +8,8 @@ import {
 } from '@/entities/AppointmentEntity'
 import { Snackbar } from '@/entities/Snackbar'
 import { StudentEntity } from '@/entities/StudentEntity'
+import { TeacherEntity } from '@/entities/TeacherEntity'
+import { isSame } from '@/helpers/copy'
 import { dateTimeOf, type Day } from '@/helpers/days'
 import { getHolidaysForPeriod, regionsOf } from '@/helpers/PublicHolidays'
 import { ServiceError, type Answer } from '@/services/answers'
@@ -21,6 +23,7 @@ import { CalendarApi } from '@/services/CalendarApi'
 import { InsightsApi } from '@/services/InsightsApi'
 import { appointmentPayload, updateClearsEvaluation, type PayloadAction } from './appointmentPayload'
 import { useAuthStore } from './auth'
+import { useCalendarStore } from './calendar'
 import { useSchoolStore } from './school'
 import { useTeachersStore } from './teachers'
 
@@ -158,16 +161,40 @@ export const useAppointmentsStore = defineStore('appointments', {
       })
     },
     /** Shows the appointment as it is stored by now, if it still is. */
-    async reread(id: number | null): Promise<boolean> {
-      if (!id) return true
+    async reread(id: number): Promise<boolean | 'unsent'> {
+      const before = AppointmentEntity.find(id)
       try {
         const answer = await CalendarApi.get(id)
-        if (answer) insert(answer.data)
-        return Boolean(answer)
+        if (!answer) return false
+        insert(answer.data)
+        return isSame({ ...before }, { ...AppointmentEntity.find(id) }) ? 'unsent' : true
       } catch (error) {
         if (!(error instanceof ServiceError)) throw error
         if (error.status === 404) AppointmentEntity.delete(id)
         return error.status === 404
+      }
+    },
+    /** Finds what was created without an answer, which would be there twice if it were sent again. */
+    async findCreated(): Promise<boolean | 'unsent'> {
+      const { opening, currentAppointment } = this
+      const { type, start, teacherId } = currentAppointment
+      const day = start.slice(0, 10)
+      const teachers = TeacherEntity.all().flatMap(({ id }) => id ?? [])
+      try {
+        const answer = await CalendarApi.load({ from: day, to: day, teachers })
+        if (!answer) return false
+        const isCreated = (one: AppointmentRecord) =>
+          one.type === type && one.start === start && one.teacherId === teacherId
+        const created = answer.data.filter((one) => isCreated(one) && !AppointmentEntity.find(one.id))
+        if (!created.length) return 'unsent'
+        insert(created)
+        // What it was copied to, and what it took the place of, shows only there.
+        useCalendarStore().refresh()
+        if (this.opening === opening) this.closeAppointmentModal()
+        return true
+      } catch (error) {
+        if (!(error instanceof ServiceError)) throw error
+        return false
       }
     },
     /** Brings in what was created or updated, in the place of what it overlaps. */
