@@ -79,7 +79,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
     const asked = question?.(...args)
     if (asked && !(await showConfirm(asked))) return false
     if (isUnclear) {
-      const state = await reread!()
+      const state = await read()
       isUnclear = !state
       if (isUnclear) tellNoAnswer()
       // What has been read may change the user's mind.
@@ -96,9 +96,18 @@ export function useSubmit<T, Args extends unknown[] = []>({
     }
     if (refusal) tellRefusal(refusal)
     else tellNoAnswer()
-    if (reread && (!refusal || isGateway(refusal))) isUnclear = !(await reread())
+    if (reread && (!refusal || isGateway(refusal))) isUnclear = !(await read())
     await failed?.(refusal, ...args)
     return false
+  }
+
+  async function read() {
+    try {
+      return await reread!()
+    } catch (error) {
+      if (!(error instanceof ServiceError)) throw error
+      return false
+    }
   }
 
   async function end(data: T, args: Args) {

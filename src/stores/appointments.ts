@@ -180,22 +180,21 @@ export const useAppointmentsStore = defineStore('appointments', {
       const { type, start, teacherId } = currentAppointment
       const day = start.slice(0, 10)
       const teachers = TeacherEntity.all().flatMap(({ id }) => id ?? [])
-      try {
-        const answer = await CalendarApi.load({ from: day, to: day, teachers })
-        if (!answer) return false
-        const isCreated = (one: AppointmentRecord) =>
-          one.type === type && one.start === start && one.teacherId === teacherId
-        const created = answer.data.filter((one) => isCreated(one) && !AppointmentEntity.find(one.id))
-        if (!created.length) return 'unsent'
-        insert(created)
-        // What it was copied to, and what it took the place of, shows only there.
-        useCalendarStore().refresh()
-        if (this.opening === opening) this.closeAppointmentModal()
-        return true
-      } catch (error) {
-        if (!(error instanceof ServiceError)) throw error
-        return false
-      }
+      const answer = await CalendarApi.load({ from: day, to: day, teachers })
+      if (!answer) return false
+      const created = answer.data.filter(
+        (one) =>
+          one.type === type &&
+          one.start === start &&
+          one.teacherId === teacherId &&
+          !AppointmentEntity.find(one.id),
+      )
+      if (!created.length) return 'unsent'
+      insert(created)
+      // What it was copied to, and what it took the place of, shows only there.
+      useCalendarStore().refresh()
+      if (this.opening === opening) this.closeAppointmentModal()
+      return true
     },
     /** Brings in what was created or updated, in the place of what it overlaps. */
     insertWritten(written: Written) {

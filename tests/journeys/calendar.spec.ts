@@ -94,9 +94,11 @@ test('a week shows its appointments at their times, side by side where they over
     await expect(column(page, thursday)).toBeVisible()
     expect(await loads()).toBe(before)
   }
+  await school.fail({ path: '/calendar', status: 503 })
   await button(page, 'calendar.next').click()
+  await button(page, 'btn.try_again').click()
   await expect(box(page, later)).toBeVisible()
-  expect(await loads()).toBe(before + 1)
+  expect(await loads()).toBe(before + 2)
 })
 
 test.describe('on a phone', () => {
