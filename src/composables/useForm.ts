@@ -2,7 +2,7 @@ import { nextTick, provide, reactive, shallowRef, watch } from 'vue'
 import { copyOf, isSame, withChanges } from '@/helpers/copy'
 import { t } from '@/locales/I18n'
 import type { Answer, ServiceError } from '@/services/answers'
-import { calledOff, useSubmit } from './useSubmit'
+import { calledOff, useSubmit, type Standing } from './useSubmit'
 import { brokenRules, fieldLabel, formErrors, type FieldErrors } from './validation'
 import { useChanges } from './work'
 
@@ -32,8 +32,8 @@ interface Options<Values extends object, T> {
    * others have left it, in lists entry by entry.
    */
   latest?: () => Promise<Values | false>
-  /** For what must not happen twice, see `useSubmit`. */
-  reread?: () => Promise<boolean | 'unsent'>
+  /** For what must not happen twice, see `useSubmit`. It gets what was sent: the form may hold something else by now. */
+  reread?: (sent: Values) => Promise<Standing<NoInfer<T>>>
   /** What the inputs take besides: their labels where those differ from the messages', and their kind. */
   inputs?: Inputs<Values>
   /** Nobody minds losing what stands here, such as a name to sign in with. */
@@ -132,7 +132,7 @@ export function useForm<Values extends object, T>({
       return done?.(data)
     },
     failed,
-    reread,
+    reread: reread && (() => reread(sent)),
     placeErrors: setErrors,
     messageField,
   })

@@ -112,3 +112,9 @@ it('what is known not to have come about is sent at the next try', async () => {
   await submit()
   expect(send).toHaveBeenCalledTimes(2)
 })
+
+it('what was made although its answer was lost ends as if it had been answered', async () => {
+  const reread = async () => ({ data: 'saved' })
+  expect(await outcome({ send: async () => false, reread })).toEqual({ isDone: true, done: 1, failed: 0 })
+  expect(told()).toEqual([])
+})

@@ -8,6 +8,12 @@ import { useSending } from './work'
 /** Given by `send` when the user answers a question of its own with No: neither a success nor a failure. */
 export const calledOff = Symbol('called off')
 
+/**
+ * What has become of a change whose answer was lost: not to be read yet, or read. Whoever finds it made gives what the answer
+ * would have held; whoever knows that nothing has come of it says `unsent`, and the next try goes on.
+ */
+export type Standing<T> = boolean | 'unsent' | Pick<Answer<T>, 'data'>
+
 interface Submission<T, Args extends unknown[]> {
   /** Asked first; without one the change is sent at once. */
   question?: (...args: Args) => Question | false | undefined
@@ -28,14 +34,14 @@ interface Submission<T, Args extends unknown[]> {
   /** For what the program sends by itself: nobody waits for it, and nobody is told. */
   isSilent?: boolean
   /**
-   * For what must not happen twice, such as payments: when no answer has come, this reads how things stand, and nothing is
-   * sent before it has succeeded. Whoever knows that nothing has come of the last try says `unsent`: the next one goes on.
+   * For what must not happen twice, such as payments: when it is unclear how it has ended, this reads how things stand, and
+   * nothing is sent before it has succeeded.
    */
-  reread?: () => Promise<boolean | 'unsent'>
+  reread?: () => Promise<Standing<T>>
 }
 
-/** A gateway speaks for a service that it could not hear: what has become of the request is as open as without an answer. */
-const isGateway = ({ status }: ServiceError) => status === 502 || status === 504
+/** A gateway speaks for a service that it could not hear, and a service may break down when its work is done. */
+const mayHaveWorked = ({ status }: ServiceError) => status >= 500
 
 /** Names the record that an action is about, by its first argument: the next one in a list is free. */
 function recordOf([first]: unknown[]): unknown {
@@ -79,9 +85,9 @@ export function useSubmit<T, Args extends unknown[] = []>({
     const asked = question?.(...args)
     if (asked && !(await showConfirm(asked))) return false
     if (isUnclear) {
-      const state = await read()
-      isUnclear = !state
-      if (isUnclear) tellNoAnswer()
+      const state = await look()
+      if (!state) tellNoAnswer()
+      if (typeof state === 'object') return end(state.data, args)
       // What has been read may change the user's mind.
       if (state !== 'unsent') return false
     }
@@ -96,18 +102,21 @@ export function useSubmit<T, Args extends unknown[] = []>({
     }
     if (refusal) tellRefusal(refusal)
     else tellNoAnswer()
-    if (reread && (!refusal || isGateway(refusal))) isUnclear = !(await read())
+    const state = !refusal || mayHaveWorked(refusal) ? await look() : false
+    if (typeof state === 'object') return end(state.data, args)
     await failed?.(refusal, ...args)
     return false
   }
 
-  async function read() {
-    try {
-      return await reread!()
-    } catch (error) {
+  async function look(): Promise<Standing<T>> {
+    if (!reread) return false
+    isUnclear = true
+    const state = await reread().catch((error: unknown) => {
       if (!(error instanceof ServiceError)) throw error
-      return false
-    }
+      return false as const
+    })
+    isUnclear = !state
+    return state
   }
 
   async function end(data: T, args: Args) {

@@ -93,6 +93,11 @@ test('an invoice without a student is written, sent twice and cancelled', async 
   await form.getByLabel(de('label.cost')).fill('119,00')
   await expect(form.getByText(/Netto 100,00/)).toBeVisible()
   await form.getByRole('button', { name: de('btn.add') }).click()
+  // It is written, but its answer is lost: it must not be written again.
+  await page.route('**/studentless-invoices', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
   await form.getByRole('button', { name: de('btn.save') }).click()
 
   await expect(page.getByRole('heading', { name: /^RE-/ })).toBeVisible()

@@ -80,8 +80,15 @@ test('a withdrawal fills itself from the price list, and nothing is lost when it
   await expect(page.getByText('Gesperrt')).toBeVisible()
   await expect(sum).toHaveValue('190,50')
   await expect(dialog.getByLabel(de('form.note'))).toHaveValue(de('one_time_product.basic_amount_partial'))
+  // It is booked, but a proxy says otherwise: it must not be booked again.
+  const address = '**/students/24/update-manual-balance'
+  await page.route(address, async (route) => {
+    await route.fetch()
+    await route.fulfill({ status: 504, contentType: 'text/html', body: '<h1>Gateway Timeout</h1>' })
+  })
   await submit.click()
   await expect(dialog).toBeHidden()
+  await page.unroute(address)
   await expect(student.getByText(de('one_time_product.basic_amount_partial'))).toBeVisible()
 
   await openProducts()

@@ -1,0 +1,35 @@
+import { ServiceError, type Answer } from '@/services/answers'
+import type { Standing } from './useSubmit'
+
+/**
+ * For forms that enter something which costs money: when the answer is lost, the entry is looked for among what was not there
+ * when the form opened. So nothing may be sent before that `isKnown`.
+ */
+export function useLostEntry<Row extends { id?: unknown }>(
+  load: () => Promise<Pick<Answer<readonly Row[]>, 'data'> | false>,
+) {
+  let known: ReadonlySet<unknown> | undefined
+  const opening = read()
+
+  async function read() {
+    try {
+      const answer = await load()
+      if (answer) known ??= new Set(answer.data.map(({ id }) => id))
+      return answer
+    } catch (error) {
+      if (!(error instanceof ServiceError)) throw error
+      return false
+    }
+  }
+
+  return {
+    isKnown: async () => Boolean((await opening) || known || (await read())),
+    /** As `reread` gives it. */
+    async find(isSent: (row: Row) => boolean): Promise<Standing<Row>> {
+      const answer = await read()
+      if (!answer) return false
+      const data = answer.data.find((row) => !known!.has(row.id) && isSent(row))
+      return data ? { data } : 'unsent'
+    },
+  }
+}
