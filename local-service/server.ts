@@ -159,9 +159,15 @@ async function bodyOf(request: IncomingMessage): Promise<Request['body']> {
   return parse(content.toString(), nested)
 }
 
+/** In ASCII: one letter beyond Latin-1, and browsers take two bytes for each, and twice the time to read them. */
+function json(data: unknown) {
+  const code = (letter: string) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`
+  return JSON.stringify(data).replace(/[\u0080-\uffff]/g, code)
+}
+
 function send(response: ServerResponse, data: unknown, status = 200) {
   if (data instanceof Reply) return void response.writeHead(data.status, data.headers).end(data.content)
-  const content = JSON.stringify(data ?? null)
+  const content = json(data ?? null)
   const { headers: asked, url = '' } = response.req
   // Browsers keep no records: going back would show old ones. They keep the texts, and ask whether those still hold.
   const headers: Record<string, string> = { 'content-type': 'application/json', 'cache-control': 'no-store' }

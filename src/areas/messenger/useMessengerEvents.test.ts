@@ -13,6 +13,7 @@ import { createNewRoom, initRoomsForStudentsTeachers, initSchoolRoom, partyOf, s
 import { useMessengerEvents } from './useMessengerEvents'
 
 const handlers = vi.hoisted(() => new Map<string, (payload: never) => void>())
+vi.stubGlobal('document', { hidden: false })
 vi.mock('vue-router', () => ({ useRoute: () => ({ name: 'dashboard', query: {} }), useRouter: vi.fn() }))
 vi.mock('@/composables/useChannel', () => {
   const channel = {

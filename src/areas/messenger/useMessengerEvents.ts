@@ -8,7 +8,9 @@ import { useChannel, usePresence } from '@/composables/useChannel'
 import { loadParticipants, loadRoom, storeRooms } from './rooms'
 import { useMessenger } from './useMessenger'
 
-/** Milliseconds in which more messages are taken in together: hundreds may come at once, and each redraws the lists. */
+/** Hundreds of messages may come at once, and each redraws the lists: so many are taken in together, then comes a pause. */
+const most = 8
+/** Milliseconds. */
 const pause = 100
 
 /** Keeps conversations current and tells of new messages while any page of the frame is shown. */
@@ -45,7 +47,8 @@ export function useMessengerEvents() {
   function takeIn() {
     isPausing = arrived.length > 0
     if (isPausing) setTimeout(takeIn, pause)
-    for (const message of arrived.splice(0)) void storeNewMessage(message)
+    // Browsers let a hidden page wait for a minute, and nobody types there.
+    for (const message of arrived.splice(0, document.hidden ? Infinity : most)) void storeNewMessage(message)
   }
 
   async function storeNewMessage(message: MessageRecord) {
