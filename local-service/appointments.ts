@@ -1,4 +1,4 @@
-import { format, parseISO, subDays } from 'date-fns'
+import { format, getISODay, parseISO, subDays } from 'date-fns'
 import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
 import { find, isStaff, only, samples, type Request } from './answers'
@@ -67,9 +67,9 @@ const typeNamed = (school: School, name: string) => {
 /** Most lessons are normal ones. */
 const lessonNames = ['normal', 'normal', 'normal', 'normal', 'overland', 'highway', 'night', 'instruction']
 
-/** Three weeks before the lesson or more, so that those of the weeks to come are booked, too. */
+/** Two weeks before the lesson or more. The last ones of the calendar were booked in these days. */
 const bookedAt = (start: string, { id }: Teacher) =>
-  format(subDays(parseISO(start), 21 + (id % 7)), 'yyyy-MM-dd HH:mm:ss')
+  format(subDays(parseISO(start), 21 - getISODay(new Date()) + (id % 7)), 'yyyy-MM-dd HH:mm:ss')
 
 function drive(school: School, teacher: Teacher, start: string, roll: Dice): Partial<Appointment> {
   const id = inTurn(teacher.activeStudentsIds, roll(teacher.activeStudentsIds.length))
@@ -170,6 +170,11 @@ export const allAppointments = samples((school): Appointment[] => {
         allowedLicenses: [1, 2],
       })
   }
+  // Of the two who have driven all, one has a date for the exam.
+  const last = appointments.find(
+    ({ start, status, studentId }) => start > day(2) && status === 'ACCEPTED' && studentId === 30,
+  )
+  Object.assign(last ?? {}, typeNamed(school, 'exam'))
   // Of three driven lessons, two have an evaluation; some are drafts.
   for (const one of appointments)
     if (one.isAvailableForEvaluation && one.id % 3)

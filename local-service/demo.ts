@@ -8,6 +8,7 @@ function begin(request: Request, change: (fresh: School) => void) {
   if (!school.record.isDemoModeEnabled) throw new Refusal(422, 'Die Fahrschule ist nicht im Demobetrieb.')
   askToReload(request, 'demo-status-changed')
   const { size, administrators, requests } = school
+  for (const one of administrators) one.unSeenMessagesCount = 0
   const fresh = createSchool(size, (fresh) => {
     Object.assign(fresh, { administrators, requests })
     change(fresh)

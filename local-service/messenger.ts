@@ -162,6 +162,49 @@ function writerOf({ user }: Request): Account {
   return user
 }
 
+/** Keeps a message, which the others in the room have not seen yet. */
+function deliver(
+  school: School,
+  room: Room,
+  { userId }: Account,
+  sent: Pick<MessageRecord, 'id' | 'message' | 'createdAt'>,
+) {
+  const message = { ...sent, roomId: room.id, userId, state: 'arrived' }
+  room.messages.push(message)
+  const users = new Set(usersOf(school, room))
+  for (const account of accountsOf(school)) {
+    if (!users.has(account.userId) || account.userId === userId) continue
+    room.unseen.set(account.userId, (room.unseen.get(account.userId) ?? 0) + 1)
+    account.unSeenMessagesCount++
+  }
+  return message
+}
+
+/** From whom, to whom (or to the school), and what. */
+const news = [
+  ['student6', '', 'Kann ich die Theorieprüfung schon anmelden?'],
+  ['student5', 'teacher', 'Können wir beim nächsten Mal am Bahnhof beginnen?'],
+  ['teacher', 'student', 'Nächste Woche vertrete ich Frau Schulz.'],
+  ['teacher3', 'student2', 'Bitte an die Brille denken!'],
+] as const
+
+/** Everybody who signs in to a new school finds a message. */
+export function bringNews(school: School) {
+  const accounts = new Map(accountsOf(school).map((account) => [account.username, account]))
+  for (const [index, [from, to, message]] of news.entries()) {
+    const [writer, reader] = [accounts.get(from), accounts.get(to)]
+    if (!writer) continue
+    const createdAt = minutes(10 + 25 * index)
+    const room: Room = {
+      ...{ id: randomUUID(), createdAt, messages: [], unseen: new Map() },
+      schoolId: reader ? null : school.record.id,
+      people: [writer, reader].flatMap((one) => one?.userId ?? []),
+    }
+    rooms(school).push(room)
+    deliver(school, room, writer, { id: randomUUID(), message, createdAt })
+  }
+}
+
 const writing: Answers = {
   'POST /messenger/rooms/dialog': (request) => {
     const { school, body } = request
@@ -203,14 +246,7 @@ const writing: Answers = {
       string,
       string,
     ]
-    const message = { id, roomId: room.id, userId: user.userId, message: text, state: 'arrived', createdAt }
-    room.messages.push(message)
-    const users = new Set(usersOf(school, room))
-    for (const account of accountsOf(school)) {
-      if (!users.has(account.userId) || account === user) continue
-      room.unseen.set(account.userId, (room.unseen.get(account.userId) ?? 0) + 1)
-      account.unSeenMessagesCount++
-    }
+    const message = deliver(school, room, user, { id, message: text, createdAt })
     tell(request, room, 'ChatMessageCreated', () => ({ message }))
     return message
   },

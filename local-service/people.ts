@@ -294,6 +294,8 @@ export function seedPeople(size: SchoolSize) {
     if (id % 8 === 7)
       Object.assign(student, { quorvia: false, hasPaymentAbility: false, oldSystemBalance: null, balance: 0 })
     if (id % 16 === 15) student.priceCategoryId = null
+    // These have driven all that is asked for.
+    if (id === 10 || id === 30) student.progress[0]!.pivot = progressOf((limit) => limit - 1)
   }
   // Two have left, and can come back.
   for (const age of [3, 40])

@@ -1,5 +1,6 @@
 import type { SchoolRecord } from '../src/services/SchoolApi'
 import type { Fault } from './control'
+import { bringNews } from './messenger'
 import { seedPeople, type Account, type Student, type Teacher } from './people'
 import { openBalances } from './payments/movements'
 import type { Connection } from './websocket'
@@ -108,6 +109,7 @@ export function createSchool(size: SchoolSize, change?: (school: School) => void
   }
   change?.(school)
   openBalances(school)
+  bringNews(school)
   return school
 }
 

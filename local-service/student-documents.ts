@@ -54,7 +54,7 @@ const euros = (amount: unknown) =>
     .replace('.', ',')} EUR`
 
 const blank = {
-  createdAt: '2026-01-05 10:00:00',
+  createdAt: `${day(-12)} 10:00:00`,
   createdBy: 'Karin Petersen',
   requiresStudentSignature: false,
   isSignedByStudent: false,
