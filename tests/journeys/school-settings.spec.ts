@@ -56,9 +56,11 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
   const bavaria = page.getByLabel('Bayern')
   await bavaria.click()
   await expect(page.getByText('Heilige Drei Könige')).toBeVisible()
+  // A colleague has saved meanwhile.
+  await school.change({ school: { regions: 'HH, BE' } })
   await button(page, 'btn.save').click()
-  await expect(bavaria).toBeEnabled()
-  expect((await school.request('PATCH /school/set-regions')).body).toEqual({ regions: 'HH, BY' })
+  await expect(page.getByLabel('Berlin')).toBeChecked()
+  expect((await school.request('PATCH /school/set-regions')).body).toEqual({ regions: 'HH, BE, BY' })
 
   // Both hold without a new start.
   await follow(page, '/calendar')
