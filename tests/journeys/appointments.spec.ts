@@ -135,7 +135,9 @@ test('a stored lesson of which only the notes are changed stays what it was', as
   expect(body).toEqual({ ...lesson, id, type: 'PRACTICE', notes: 'Warnweste mitbringen' })
 })
 
-test('the back button closes the open lesson, and then the calendar', async ({ page }) => {
+test('the back button closes the open lesson, and then the calendar; links and it keep what was typed', async ({
+  page,
+}) => {
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
   await beSignedIn(page, 'admin')
   await showDay(page)
@@ -150,8 +152,12 @@ test('the back button closes the open lesson, and then the calendar', async ({ p
   const back = () => page.evaluate(() => history.back())
   await back()
   await expect(page.getByRole('option')).toHaveCount(0)
-  await expect(field(page, 'form.licence')).toBeVisible()
+  await field(page, 'form.text').fill('Warnweste mitbringen')
+  await action(page, 'route.appointmentDetails').click()
+  await answer(page, 'btn.cancel')
+  await expect(field(page, 'form.text')).toHaveValue('Warnweste mitbringen')
   await back()
+  await answer(page, 'btn.leave')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page).toHaveURL('/calendar')
   await back()
