@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
+import { accept, action, as, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
 import { answer, beSignedIn, button, de, expect, isPhone, signIn, test } from './support'
 
 /** A card below one of the headings of a day. */
@@ -32,8 +32,8 @@ test.describe('on a phone', () => {
     await button(page, 'btn.add').click()
     await dialog(page).getByRole('button', { name: 'Dienstag, 5. März' }).click()
     await dialog(page).getByText('00:00 - 23:59').click()
-    await expect(field(page, 'form.duration')).toHaveValue('45')
-    await choose(page, 'form.teacher', 'Aylin Schulz')
+    await expect(field(page, 'form.teacher')).toHaveValue('Aylin Schulz')
+    await expect(field(page, 'form.duration')).toHaveValue('90')
     await expect(field(page, 'form.lesson_type')).toHaveCount(0)
     await action(page, 'btn.create').click()
     await closed(page)

@@ -6,9 +6,10 @@ import { useAuthStore } from '@/stores/auth'
 import { isLengthTyped, lessonTypeOf } from './appointment'
 import { minutesUntilMidnight, plannedDuration } from './duration'
 import { placeholder } from './placeholder'
-import { practice } from './practice'
+import { only, practice } from './practice'
 import { simulator } from './simulator'
 import { special } from './special'
+import { ownTeachers } from './student'
 import { theory } from './theory'
 import type { TypeRules } from './types'
 
@@ -23,8 +24,10 @@ const rules: Partial<Record<AppointmentType, TypeRules>> = {
 /** The appointment as it was when the dialog opened. */
 type Opened = Pick<AppointmentForm, 'duration' | 'teacherId'>
 
-const ownTeacherId = () => {
-  const { currentUser } = useAuthStore()
+/** The instructor of a new appointment, where the user has no choice. */
+function givenTeacherId(form: AppointmentForm) {
+  const { currentUser, actsAsStudent } = useAuthStore()
+  if (actsAsStudent && form.type === 'PRACTICE') return only(ownTeachers(form).map(({ id }) => id!))
   return currentUser?.type === 'teacher' ? currentUser.id : null
 }
 
@@ -48,9 +51,10 @@ const isDrive = ({ type }: AppointmentForm) => type === 'PRACTICE' || type === '
 /** The form as the dialog shows it first. */
 export function started(form: AppointmentForm, opened: Opened): AppointmentForm {
   const next = { ...form }
-  if (!form.id) next.teacherId = ownTeacherId() ?? form.teacherId
+  if (!form.id) next.teacherId = givenTeacherId(form) ?? form.teacherId
   rules[next.type]?.start?.(next)
-  if (isDrive(next) && !useAuthStore().actsAsStudent) planDuration(next, opened)
+  const isSettled = useAuthStore().actsAsStudent && next.teacherId === opened.teacherId
+  if (isDrive(next) && !isSettled) planDuration(next, opened)
   return next
 }
 
