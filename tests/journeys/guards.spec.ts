@@ -100,6 +100,7 @@ const cases: {
       '/students': '/dashboard',
       '/settings': '/dashboard',
       '/personal-settings/parents': '/dashboard',
+      '/calendar/appointment/1/evaluation': '/dashboard',
     },
   },
 ]

@@ -9,6 +9,8 @@ export const education: RouteRecordRaw[] = [
       'calendar.appointment.evaluation',
       'route.appointmentEvaluation',
       () => import('./evaluation/AppointmentEvaluationPage.vue'),
+      // Parents read the ratings beside the lesson.
+      { isOpen: ({ hasChild }) => !hasChild },
     ),
     children: [
       page(
