@@ -32,7 +32,9 @@ export function openSession(account: Account) {
 function accountNamed({ school, body }: Request): Account {
   const name = String(body.username).toLowerCase()
   const account = accountsOf(school).find((one) => one.username === name || one.email.toLowerCase() === name)
-  if (account?.password !== body.password) refuse({ username: 'Benutzername oder Passwort ist falsch.' })
+  const hasLeft = school.students.some((one) => one === account && one.deletedAt)
+  if (account?.password !== body.password || hasLeft)
+    refuse({ username: 'Benutzername oder Passwort ist falsch.' })
   return account!
 }
 

@@ -312,7 +312,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
 const ofTheOffice = only(['school-administrator'], {
   'DELETE /students/:id': (request) => {
     const student = find(request.school.students, request.params.id)
-    student.deletedAt = new Date().toLocaleString('sv-SE')
+    Object.assign(student, { deletedAt: new Date().toLocaleString('sv-SE'), tokens: [] })
     if (student.deletionWillRefundCredits)
       changeCredits(request, { type: 'student_deletion', amount: 1, ...asCause(student) })
     student.deletionWillRefundCredits = false

@@ -264,6 +264,8 @@ test('an exam is passed, billed and congratulated on; the record is archived and
   await button(office, 'btn.archive').click()
   await question(office).getByRole('button').last().click()
   await expect(button(office, 'btn.unarchive')).toBeVisible()
+  await follow(learner, '/balance')
+  await expect(learner.getByRole('dialog', { name: de('session_expired') })).toBeVisible()
   await follow(office, '/dashboard')
   await expect(students).toContainText('31')
   await follow(teacher, '/students')
