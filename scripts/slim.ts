@@ -41,6 +41,27 @@ export function usedIcons() {
   return { used, unknown, unused: [...offered.keys()].filter((name) => !used.has(name)) }
 }
 
+const classesIn = (styles: string) => styles.match(/(?<=\.)[a-z][\w-]+/g) ?? []
+const helpers = () => classesIn(readFileSync(`${kit}/styles/utilities.css`, 'utf8'))
+
+/** A sentence for each class that is named as the widget kit names its helpers, and that no style knows. */
+export function unknownHelpers() {
+  const sources = read('src', /\.(vue|css)$/)
+  const colours = readFileSync('src/theme.ts', 'utf8').match(/[a-z]+(?=: '#)/g)!
+  const known = new Set([
+    ...sources.flatMap(({ text }) => classesIn(text.replace(/^[^]*<\/template>/, ''))),
+    ...read(kit, /\.css$/).flatMap(({ text }) => classesIn(text)),
+    ...colours.flatMap((colour) => [`text-${colour}`, `bg-${colour}`]),
+  ])
+  const kinds = new Set(helpers().map((name) => name.split('-')[0]))
+  return sources.flatMap(({ file, text }) =>
+    Array.from(text.matchAll(/(?<![:\w])(?:[a-z]+-)?class="([^"]+)"/g), ([, names]) => names!.split(/\s+/))
+      .flat()
+      .filter((name) => kinds.has(name.split('-')[0]) && !known.has(name))
+      .map((name) => `There is no class "${name}", which ${file} asks for.`),
+  )
+}
+
 /** Helper classes that neither the program nor the widget kit names or puts together, and shades that nobody names. */
 function unusedHelpers() {
   const source = [...program(), ...read(kit, /\.js$/)]
@@ -52,7 +73,6 @@ function unusedHelpers() {
   const composed = new Set(
     Array.from(source.matchAll(/(?<![\w-])([a-z]+)-[\w-]*(?:\$\{|['"`]\s*\+)/g), ([, word]) => word),
   )
-  const offered = readFileSync(`${kit}/styles/utilities.css`, 'utf8').matchAll(/\.([a-z][\w-]+)/g)
   const shades = readFileSync(`${kit}/styles/colors.css`, 'utf8').matchAll(
     /\.((?:bg|text)-([a-z-]+-(?:lighten|darken|accent)-\d))/g,
   )
@@ -62,9 +82,7 @@ function unusedHelpers() {
   return [
     // No language of the program runs from right to left.
     'v-locale--is-rtl',
-    ...[...new Set(Array.from(offered, ([, name]) => name!))].filter(
-      (name) => !named.has(name) && !isComposed(name),
-    ),
+    ...[...new Set(helpers())].filter((name) => !named.has(name) && !isComposed(name)),
     ...Array.from(shades).flatMap(([, name, shade]) => (named.has(shade!) ? [] : [name!])),
   ]
 }
@@ -102,7 +120,8 @@ export const slim = (): Plugin => ({
   ],
   async buildStart() {
     const { used, unknown } = usedIcons()
-    if (unknown.length) this.error(unknown.join('\n'))
+    const faults = [...unknown, ...unknownHelpers()]
+    if (faults.length) this.error(faults.join('\n'))
     const font = readFileSync(`${iconFont}/fonts/materialdesignicons-webfont.woff2`)
     mkdirSync(resolve(cutFont, '..'), { recursive: true })
     writeFileSync(cutFont, await subsetFont(font, [...used.values()].join(''), { targetFormat: 'woff2' }))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { usedIcons } from '../scripts/slim'
+import { unknownHelpers, usedIcons } from '../scripts/slim'
 
-test('every icon that the source names exists', () => {
-  expect(usedIcons().unknown).toEqual([])
+test('every icon and class that the source names exists', () => {
+  expect([...usedIcons().unknown, ...unknownHelpers()]).toEqual([])
 })
