@@ -1,8 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { AxeResults } from 'axe-core'
-import type { Page } from '@playwright/test'
-import { expect, isPhone, signIn, test } from './support'
+import { expect, follow, isPhone, signIn, test } from './support'
 
 /**
  * Walks as each kind of user through all pages that the router knows, opens what its buttons open, and lets axe look at
@@ -40,8 +39,6 @@ const openers = 'button:not([type=submit], [disabled]), [aria-haspopup]:not([dis
 
 /** The program's own router, in the page. */
 const router = `document.querySelector('#app')._vnode.appContext.config.globalProperties.$router`
-const go = (page: Page, path: string) =>
-  page.evaluate(`${router}.push(${JSON.stringify(path)}).then(() => {})`)
 
 /** A page or a layer on its way in has colours of its own. */
 async function settled() {
@@ -133,7 +130,7 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
             await layer.waitFor({ state: 'hidden', timeout: 300 }).catch(() => {})
           }
         }
-        if (new URL(page.url()).pathname !== path) await go(page, path)
+        if (new URL(page.url()).pathname !== path) await follow(page, path)
       }
     }
 
@@ -147,7 +144,7 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
     let checked = 0
     for (const path of [...new Set(paths)].filter((_, index) => index % count === walk)) {
       if (/login-as|callback/.test(path)) continue // these only pass on
-      await go(page, path)
+      await follow(page, path)
       if (new URL(page.url()).pathname !== path) continue // not for this person
       await expect(page.locator('main')).toHaveText(/\S/)
       await check(path, checked++ ? 'main' : 'body') // the frame is the same around all

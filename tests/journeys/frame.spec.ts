@@ -1,5 +1,16 @@
 import type { Page } from '@playwright/test'
-import { beSignedIn, button, de, expect, fillSignIn, isPhone, openDrawer, signIn, test } from './support'
+import {
+  beSignedIn,
+  button,
+  de,
+  expect,
+  fillSignIn,
+  follow,
+  isPhone,
+  openDrawer,
+  signIn,
+  test,
+} from './support'
 
 const drawer = (page: Page) => page.locator('.v-navigation-drawer')
 const texts = (keys: string[]) => keys.map((key) => de(key))
@@ -189,11 +200,7 @@ test('a notification is told once and stays counted, also after a page without t
   await expect.poll(() => notify('one', 'Special')).toBe(1)
   await expect(bell).toContainText('1')
 
-  // Within the running program, as a link does it.
-  await page.evaluate(() => {
-    history.pushState({}, '', '/scanner/5')
-    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
-  })
+  await follow(page, '/scanner/5')
   await expect(page.getByRole('banner')).toHaveCount(0)
   await page.evaluate(() => void setTimeout(() => history.back()))
   await expect(bell).toContainText('1')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as, tuesday } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, question, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, follow, question, signIn, test } from './support'
 import { phone, playPhone } from './testPhone'
 
 const amount = 'label.enter_money_amount'
@@ -103,10 +103,7 @@ test('the history of another student shows nothing of the last one', async ({ pa
   const day = page.getByRole('button', { name: /^\d\d\.\d\d\.\d{4}/ })
   await expect(day).not.toHaveCount(0)
   await school.fail({ path: '/students/2/history', status: 503, times: 9 })
-  await page.evaluate(() => {
-    history.pushState({}, '', '/students/2/finances')
-    dispatchEvent(new PopStateEvent('popstate', { state: {} }))
-  })
+  await follow(page, '/students/2/finances')
   const tryAgain = button(page, 'btn.try_again').first()
   await expect(tryAgain).toBeVisible()
   await expect(day).toHaveCount(0)

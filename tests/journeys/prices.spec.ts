@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as, choose, field as appointmentField, openStored, tuesday } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, isPhone, question, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, follow, isPhone, question, signIn, test } from './support'
 import { tab } from './studentForm'
 import { phone, playPhone } from './testPhone'
 
@@ -266,9 +266,7 @@ test('a licence for the learning platform costs credits, and gives them back', a
 
   await openPanel(3)
   await expect(panel).toContainText('PM-')
-  await page.evaluate(
-    `document.querySelector('#app')._vnode.appContext.config.globalProperties.$router.push('/students/4')`,
-  )
+  await follow(page, '/students/4')
   await expect(panel.getByText('PM-')).toHaveCount(0)
 })
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { field, fillIn, save } from './studentForm'
-import { answer, button, de, expect, test } from './support'
+import { answer, button, de, expect, follow, test } from './support'
 import { inTree, openDirectory, openStudents, reloadQuietly } from './studentsDirectory'
 
 test.skip(({ isMobile }) => isMobile, 'Small screens have the paged list')
@@ -57,19 +57,15 @@ test('a followed link shows what it asks for and nothing else; Back finds the fi
   page,
 }) => {
   await openDirectory(page)
-  const follow = (filters: string) =>
-    page.evaluate(
-      `document.querySelector('#app')._vnode.appContext.config.globalProperties.$router.push('/students?filters=${filters}')`,
-    )
   const chips = page.getByRole('button', { name: new RegExp(`^${de('btn.remove')}: `) })
   const all = await count(page)
   const [active, poor] = [de('label.active'), de('studentsDirectory.filters.noBalance')]
 
-  await follow('activityStatus(active);noBalance;__proto__(1);')
+  await follow(page, '/students?filters=activityStatus(active);noBalance;__proto__(1);')
   await expect(chips).toHaveCount(2)
   await expect(page.getByText(poor, { exact: true })).toBeVisible()
   await expect.poll(() => count(page)).toBeLessThan(all)
-  await follow('activityStatus(active);teachers(2);')
+  await follow(page, '/students?filters=activityStatus(active);teachers(2);')
   await expect(chips).toHaveCount(2)
   await expect(page.getByText('Aylin Schulz', { exact: true }).last()).toBeVisible()
   await expect.poll(() => inTree(page, /./).count()).toBe(1)

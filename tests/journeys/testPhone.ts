@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestDevice } from '../../src/bridge/plugins'
+import { expect } from './support'
 
 interface Device extends TestDevice {
   /** What the program did with the phone, such as "register" or "openStore". */
@@ -115,9 +116,12 @@ export async function startBy(
   name: 'appUrlOpen' | 'pushNotificationActionPerformed',
   event: object,
 ) {
+  // The page before may still be about to ask.
+  await page.goto('/favicon.svg')
   await page.evaluate(([name, event]) => sessionStorage.setItem(name, event), [
     name,
     JSON.stringify(event),
   ] as const)
   await page.goto('/dashboard')
+  await expect(page.getByRole('banner')).toBeVisible()
 }
