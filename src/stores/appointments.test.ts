@@ -69,7 +69,10 @@ test('what was created takes the place of what it overlaps, and of the slot that
   store.showAppointmentModal({ type: 'PLACEHOLDER', start: '2026-04-29 10:00:00', copyForNrOfWeeks: 1 })
   await store.createAppointment({ oldPlaceholderId: 3, skipEmptyPlaceholders: true })
   expect(send.mock.calls[0]).toEqual([
-    expect.objectContaining({ exceptedDays: ['2026-05-01', '2026-05-03'], skipEmptyPlaceholders: true }),
+    expect.objectContaining({
+      exceptedDays: ['2026-05-01', '2026-05-03', '2026-05-10'],
+      skipEmptyPlaceholders: true,
+    }),
     'PLACEHOLDER',
   ])
   const ids = AppointmentEntity.all().map(({ id }) => id)

@@ -102,7 +102,9 @@ export const useAppointmentsStore = defineStore('appointments', {
     /** Days on which the following weeks get no copy. */
     exceptedDays({ currentAppointment: { type, copyForNrOfWeeks, start } }): Day[] {
       if (!copyForNrOfWeeks || !['PLACEHOLDER', 'SIMULATOR'].includes(type)) return []
-      return getHolidaysForPeriod(start.slice(0, 10), copyForNrOfWeeks, regionsOf(useSchoolStore().regions))
+      // One week more: the period ends where the last copied week begins.
+      const weeks = copyForNrOfWeeks + 1
+      return getHolidaysForPeriod(start.slice(0, 10), weeks, regionsOf(useSchoolStore().regions))
     },
   },
 
