@@ -212,5 +212,7 @@ test('an instructor filters what is new, and finds the school once; without an a
   await say(page, 'Hört mich jemand?')
   await expect(sign(page, 'error')).toBeVisible()
   if (isPhone(page)) await button(page, 'btn.back').click()
-  await expect(room(page, 'Hallo')).toBeVisible()
+  await room(page, 'Hallo').click()
+  await expect(page.getByRole('log').getByRole('alert')).toBeInViewport({ ratio: 1 })
+  await expect(texts(page)).toHaveText(['Hallo'])
 })
