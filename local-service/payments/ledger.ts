@@ -11,7 +11,7 @@ import { movements, type Movement } from './movements'
 export type Cause = { school: School; user?: Account }
 
 /** Tells a changed balance. The own devices hear of it too: few answers bring it. */
-export function tellBalance({ school }: Cause, student: Student, event = 'StudentBalanceUpdated') {
+function tellBalance({ school }: Cause, student: Student, event = 'StudentBalanceUpdated') {
   const { id: studentId, balance, availableBalance, userId } = student
   const change = { studentId, balance, availableBalance }
   broadcast({ school }, `school-channel.${school.record.id}`, event, change)

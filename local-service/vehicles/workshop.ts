@@ -4,7 +4,7 @@ import { endOf, tell, timeOf } from '../appointment-rules'
 import { allAppointments, type Appointment } from '../appointments'
 import { isSameTime, services, vehicleOf, type Period, type Service } from './services'
 
-export const isDrivenIn = (vehicleId: number, { primaryVehicleId, secondaryVehicleId }: Appointment) =>
+const isDrivenIn = (vehicleId: number, { primaryVehicleId, secondaryVehicleId }: Appointment) =>
   primaryVehicleId === vehicleId || secondaryVehicleId === vehicleId
 
 export const lessonsWith = ({ school }: Request, vehicleId: number, period: Period) =>

@@ -28,7 +28,7 @@ const secret =
 /** A field of that name, in JSON as in a form. */
 const hasPassword = /"password"/
 
-export function isSecret({ url }: Pick<RecordedRequest, 'url'>) {
+function isSecret({ url }: Pick<RecordedRequest, 'url'>) {
   return secret.test(url.replace(/\?.*/, ''))
 }
 

@@ -5,7 +5,7 @@ import { storage } from '@/helpers/storage'
 import { settings } from '@/settings'
 
 /** The part of an opened address that is a page of this program. */
-export function pathOf(url: string, host: string): string {
+function pathOf(url: string, host: string): string {
   const [separator, end] = url.includes(host) ? [host, host.length] : ['://', 3]
   const start = url.lastIndexOf(separator)
   return start < 0 ? '' : url.slice(start + end)

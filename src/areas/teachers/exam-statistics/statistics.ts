@@ -27,8 +27,8 @@ export function chipsOf(
   ]
 }
 
-export const passedColor = '#00435e'
-export const failedColor = '#ff5252'
+const passedColor = '#00435e'
+const failedColor = '#ff5252'
 
 /** As a pie chart takes them. */
 export const slicesOf = ({ passed, failed }: { passed: number; failed: number }) => [
