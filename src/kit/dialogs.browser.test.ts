@@ -111,7 +111,11 @@ it('opens a menu at a point and gives the keyboard back', async () => {
   let menu: InstanceType<typeof PositionMenu>
   await render({
     render: () => [
-      h(VBtn, { onClick: () => menu.openAt({ clientX: 300, clientY: 200 }) }, () => 'Neu'),
+      h('input', { 'aria-label': 'Suche' }),
+      // As in Safari, which doesn't focus a button that is clicked.
+      h('div', { onMousedown: (event: Event) => event.preventDefault() }, [
+        h(VBtn, { onClick: () => menu.openAt({ clientX: 300, clientY: 200 }) }, () => 'Neu'),
+      ]),
       h(PositionMenu, { ref: (it) => void (menu = it as typeof menu) }, () =>
         h(VList, () => [
           h(VListItem, { title: 'Praxis', onClick: choose }),
@@ -131,5 +135,10 @@ it('opens a menu at a point and gives the keyboard back', async () => {
     .toEqual([300, 200])
   await userEvent.keyboard('{ArrowDown}{Enter}')
   expect(choose).toHaveBeenCalledOnce()
+  await expect.element(button('Neu')).toHaveFocus()
+
+  await page.getByLabelText('Suche').click()
+  await button('Neu').click()
+  await page.getByText('Theorie').click()
   await expect.element(button('Neu')).toHaveFocus()
 })

@@ -4,9 +4,13 @@
  */
 export function returnFocus() {
   let visited: Element[] = []
-  document.addEventListener('focusin', ({ target }) => {
-    visited = [...visited.filter((one) => one !== target && one.isConnected), target as Element]
-  })
+  function visit({ target }: Event) {
+    const control = (target as Element).closest('a, button, input, select, textarea, [tabindex]')
+    if (control) visited = [...visited.filter((one) => one !== control && one.isConnected), control]
+  }
+  document.addEventListener('focusin', visit)
+  // Safari doesn't focus a button that is clicked.
+  document.addEventListener('click', visit, true)
 
   // The kit puts all that floats into this element, and makes it where there is none.
   const layers = document.createElement('div')
@@ -16,7 +20,7 @@ export function returnFocus() {
     const gone = changes.flatMap(({ removedNodes }) => [...removedNodes])
     const isLost =
       document.activeElement === document.body && gone.some((layer) => layer.contains(visited.at(-1) ?? null))
-    const before = isLost && visited.findLast((one) => one.isConnected && one.checkVisibility())
+    const before = isLost && visited.findLast((one) => one.getClientRects().length > 0)
     if (before instanceof HTMLElement) before.focus({ preventScroll: true })
   }).observe(layers, { childList: true })
 }
