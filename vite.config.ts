@@ -19,6 +19,7 @@ export default defineConfig(({ mode }) => ({
   server: { port, strictPort: true },
   preview: { port, strictPort: true },
   build: {
+    // iOS has all of it from 16.4 on, the oldest that `ios/` allows.
     target: 'es2022',
     chunkSizeWarningLimit: 900,
     // On a busy machine it would warn of slow plugins.
