@@ -90,6 +90,6 @@ test('what was created without an answer is found, and not created again', async
   expect(store.showModal).toBe(true)
 
   load.mockResolvedValue(answer([{ ...lesson(3), ...slot }]))
-  expect(await store.findCreated()).toBe(true)
+  expect(await store.findCreated()).toMatchObject({ data: [{ id: 3 }] })
   expect([store.showModal, AppointmentEntity.find(3)?.start]).toEqual([false, slot.start])
 })

@@ -163,7 +163,7 @@ export const useAppointmentsStore = defineStore('appointments', {
       })
     },
     /** Shows the appointment as it is stored by now, if it still is. */
-    async reread(id: number): Promise<boolean | 'unsent'> {
+    async reread(id: number) {
       const before = AppointmentEntity.find(id)
       try {
         const answer = await CalendarApi.get(id)
@@ -177,7 +177,7 @@ export const useAppointmentsStore = defineStore('appointments', {
       }
     },
     /** Finds what was created without an answer, which would be there twice if it were sent again. */
-    async findCreated(): Promise<boolean | 'unsent'> {
+    async findCreated() {
       const { opening, currentAppointment } = this
       const { type, start, teacherId } = currentAppointment
       const day = start.slice(0, 10)
@@ -196,7 +196,7 @@ export const useAppointmentsStore = defineStore('appointments', {
       // What it was copied to, and what it took the place of, shows only there.
       useCalendarStore().refresh()
       if (this.opening === opening) this.closeAppointmentModal()
-      return true
+      return { data: created }
     },
     /** Brings in what was created or updated, in the place of what it overlaps. */
     insertWritten(written: Written) {
