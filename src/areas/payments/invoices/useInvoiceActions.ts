@@ -15,8 +15,11 @@ export function useInvoiceDownload() {
   return { download: submit, isDownloading: isBusyWith }
 }
 
-/** What staff do with an invoice; `changed` gets it as it is then. */
-export function useInvoiceActions(changed: (invoice: Invoice) => unknown) {
+/**
+ * What staff do with an invoice; `changed` gets it as it is then. When a colleague was quicker, or the answer was lost,
+ * `refresh` shows how it stands.
+ */
+export function useInvoiceActions(changed: (invoice: Invoice) => unknown, refresh: () => unknown) {
   const { submit: send, isBusyWith: isSending } = useSubmit({
     question: ({ isSentToStudent }: Invoice) =>
       isSentToStudent && {
@@ -29,6 +32,7 @@ export function useInvoiceActions(changed: (invoice: Invoice) => unknown) {
       changed(invoice)
       snackbar.success(t('label.invoice_sent'), 5000)
     },
+    failed: () => refresh(),
   })
   const { submit: cancel, isBusyWith: isCanceling } = useSubmit({
     question: ({ studentId }: Invoice) => ({
@@ -44,6 +48,7 @@ export function useInvoiceActions(changed: (invoice: Invoice) => unknown) {
     }),
     send: ({ id }) => InvoicesApi.cancel(id),
     done: changed,
+    failed: () => refresh(),
   })
   return { ...useInvoiceDownload(), send, isSending, cancel, isCanceling }
 }
