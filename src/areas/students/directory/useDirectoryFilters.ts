@@ -47,7 +47,7 @@ export function useDirectoryFilters() {
     /** The lists are read anew each time. */
     async openFiltersDialog() {
       if (await directory.loadFiltersData()) directory.filtersDialogState = true
-      else snackbar.show({ message: t('studentsDirectory.filters_not_loaded') })
+      else snackbar.error(t('studentsDirectory.filters_not_loaded'), 6000)
     },
   }
 }
