@@ -100,6 +100,10 @@ test('a link that hands over a session replaces an expired one, and leaves no tr
   await page.goBack()
   expect(page.url()).not.toContain(token)
   expect((await school.requests('GET /user')).at(-1)?.status).toBe(200)
+
+  // Opened once more, it doesn't end the session that it has begun.
+  await page.goto(`/login-as?accessToken=${token}&redirectTo=students`)
+  await expect(page).toHaveURL('/students')
   faults.splice(0)
 })
 
