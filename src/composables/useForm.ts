@@ -70,15 +70,15 @@ export function useForm<Values extends object, T>({
   if (!isDisposable) useChanges(() => !isSame(saved.value, form))
   const errors = shallowRef<FieldErrors>({})
   const shown = new Set<string>()
-  let isResetting = false
+  /** The program puts values in, not the user: they are no mistake yet. */
+  let isFilling = false
 
   // What the user changes loses its errors; it is judged anew when it is sent.
   for (const name of Object.keys(values))
     watch(
       () => form[name as keyof Values],
       async () => {
-        if (isResetting) return
-        const messages = isJudgedByService ? await judge(name) : []
+        const messages = isJudgedByService && !isFilling ? await judge(name) : []
         if (errors.value[name]?.length || messages.length)
           errors.value = { ...errors.value, [name]: messages }
       },
@@ -119,6 +119,13 @@ export function useForm<Values extends object, T>({
     return named.flatMap(([name, texts]) => (shown.has(name) ? [] : texts))
   }
 
+  function fill(values: Partial<Values>) {
+    isFilling = true
+    Object.assign(form, copyOf(values))
+    saved.value = { ...saved.value, ...copyOf(values) }
+    return nextTick(() => (isFilling = false))
+  }
+
   let sent = initial
   const { busy, submit: sendForm } = useSubmit<T>({
     async send() {
@@ -144,18 +151,11 @@ export function useForm<Values extends object, T>({
     setErrors,
     validate,
     /** Values that the program fills in: no change of the user's. */
-    prefill(values: Partial<Values>) {
-      Object.assign(form, copyOf(values))
-      saved.value = { ...saved.value, ...copyOf(values) }
-    },
+    prefill: (values: Partial<Values>) => void fill(values),
     /** Back to the first values, without any error. */
     reset: async () => {
-      isResetting = true
-      Object.assign(form, copyOf(initial))
-      saved.value = initial
       errors.value = {}
-      await nextTick()
-      isResetting = false
+      await fill(initial)
     },
     field: (name: keyof Values & string) => ({
       name,

@@ -120,7 +120,10 @@ test('documents, mails and keys are refused once and then kept', async ({ page, 
   await expect(page.getByText('Dieses Feld muss ausgefüllt sein.')).toBeVisible()
   await key.fill('neuer-schlüssel')
   await button(page, 'btn.save').click()
-  await expect(button(page, 'btn.delete')).toBeVisible()
+  await button(page, 'btn.edit').click()
+  await expect(key).toBeFocused()
+  // Nobody has made a mistake yet.
+  await expect(page.getByText('muss ausgefüllt sein')).toHaveCount(0)
 
   await page.reload()
   await expect(key).toHaveValue('neuer-schlüssel')
