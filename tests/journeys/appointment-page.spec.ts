@@ -45,6 +45,11 @@ test('a student asks for a slot, the instructor confirms it, and both see what c
   await expect(field(page, 'form.licence')).toHaveValue('B')
   await choose(page, 'form.lesson_type', 'Autobahnfahrt')
   await choose(page, 'form.primary_vehicle', /Golf/)
+  // It is confirmed, though the answer is lost on its way.
+  await page.route('**/confirm', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
   await action(page, 'btn.confirm').click()
   for (const one of [page, student]) {
     await expect(content(one)).toContainText('Autobahnfahrt')

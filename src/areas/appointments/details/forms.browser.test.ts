@@ -59,8 +59,8 @@ it('confirms a request with what the student asked for, and shows at its field w
   confirm.mockRejectedValueOnce(new ServiceError(422, { errors: { license: ['Not taught here'] } }))
   confirm.mockRejectedValueOnce(new ServiceError(422, { errors: { licenseId: ['Not yet'] } }))
   confirm.mockResolvedValue(answer({}))
-  const confirmed = vi.fn()
-  await render(AppointmentConfirmForm, { props: { appointment: lesson, student, confirmed } })
+  const reload = vi.fn(async () => true)
+  await render(AppointmentConfirmForm, { props: { appointment: lesson, student, reload } })
   await expect.element(licence).toHaveValue('B197')
   for (const text of ['Not taught here', 'Not yet']) {
     await button('Confirm').click()
@@ -79,11 +79,11 @@ it('confirms a request with what the student asked for, and shows at its field w
       [9, expect.objectContaining({ ...body, licenseId: 3, isManualLesson: true })],
       [9, expect.objectContaining({ ...body, licenseId: 2, isManualLesson: false, notes: 'Pünktlich' })],
     ])
-  expect(confirmed).toHaveBeenCalledOnce()
+  expect(reload).toHaveBeenCalledOnce()
 })
 
 it('offers for a slot the first practice lesson', async () => {
-  await render(AppointmentConfirmForm, { props: { appointment: slot, student, confirmed: vi.fn() } })
+  await render(AppointmentConfirmForm, { props: { appointment: slot, student, reload: async () => true } })
   await expect.element(page.getByRole('combobox', { name: 'Lesson type' })).toHaveValue('Normal')
   expect(holdsChanges()).toBe(false)
 })
@@ -106,7 +106,7 @@ it.each([
 ])('a student asks with %s', async (_, studentCanCreatePractice, fields, body) => {
   TeacherEntity.update(2, { studentCanCreatePractice })
   const ask = vi.spyOn(AppointmentsApi, 'make_placeholder_request').mockClear().mockResolvedValue(answer({}))
-  await render(AppointmentRequestForm, { props: { appointment: { ...slot, ...fields }, requested: vi.fn() } })
+  await render(AppointmentRequestForm, { props: { appointment: { ...slot, ...fields }, reload: async () => true } })
   await expect.element(licence).not.toHaveValue('')
   expect(holdsChanges()).toBe(false)
   await button('Request').click()
@@ -115,7 +115,7 @@ it.each([
 
 it('can still be used when the licences could not be loaded', async () => {
   vi.spyOn(LicensesApi, 'load').mockRejectedValue(new ServiceError(403, { message: 'Not now' }))
-  await render(AppointmentRequestForm, { props: { appointment: slot, requested: vi.fn() } })
+  await render(AppointmentRequestForm, { props: { appointment: slot, reload: async () => true } })
   await expect.element(button('Request')).toBeEnabled()
 })
 
@@ -123,7 +123,7 @@ it('says of an empty theory lesson that nobody comes, not how many could', async
   useAuthStore().$patch({ authUser: { id: 1, type: 'school-administrator' } as unknown as UserRecord })
   const theory: AppointmentDetails = { ...slot, type: 'THEORY', students: [], roomSize: 20 }
   await render(AppointmentFacts, {
-    props: { appointment: theory, confirmed: vi.fn(), declined: vi.fn() },
+    props: { appointment: theory, reload: async () => true, declined: vi.fn() },
     global: { stubs: ['router-link'] },
   })
   await expect.element(page.getByText('0/20')).toBeVisible()
