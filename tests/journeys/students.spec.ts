@@ -51,6 +51,11 @@ test('an administrator adds a student, is told what is missing and where, and se
     .last()
     .click()
   await fillIn(page)
+  // The answer is lost on its way: the new student is found, and not made a second time.
+  await page.route('**/api/v1/students', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
   await save(page)
   await page.waitForURL(/\/students\/\d+/)
   await expect(page.getByRole('main').getByText('Nora Neu').first()).toBeVisible()
