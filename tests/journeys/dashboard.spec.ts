@@ -188,8 +188,7 @@ test('a learner lets a parent look, and signs two documents that were read once;
 
   // With the school, though another conversation is newer.
   for (const [message, participantId] of [['Ist das Büro offen?'], ['Bin gleich da', 2]] as const) {
-    const id = randomUUID()
-    await student('POST', '/messenger/rooms/dialog', { id, participantId })
+    const { id } = await student('POST', '/messenger/rooms/dialog', { id: randomUUID(), participantId })
     await student('POST', `/messenger/rooms/${id}/messages/store`, {
       ...{ id: randomUUID(), message, createdAt: new Date() },
     })
