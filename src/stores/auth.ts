@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { withChanges } from '@/helpers/copy'
 import { storage } from '@/helpers/storage'
 import { PushNotificationService } from '@/services/PushNotificationService'
 import { deleteAllEntities } from '@/entities/core'
@@ -92,14 +93,12 @@ export const useAuthStore = defineStore('auth', {
     async loadAuthUser() {
       try {
         if (!this.authToken) return false
-        const before = this.authUser?.unSeenMessagesCount
+        const before = this.authUser && { ...this.authUser }
         const answer = await UserApi.load()
         if (!answer) return false
-        const unSeenMessagesCount = this.authUser?.unSeenMessagesCount
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
-        // Messages that came or were read meanwhile are news to the answer.
-        const isNewer = this.authUser && unSeenMessagesCount !== before
-        this.authUser = isNewer ? { ...answer.data, unSeenMessagesCount } : answer.data
+        // What has changed meanwhile, such as a balance or the count of messages, is news to the answer.
+        this.authUser = withChanges(before, this.authUser, answer.data)
         if (answer.data.linkedAccounts) storage.set('otherAccounts', answer.data.linkedAccounts)
         return true
       } finally {
