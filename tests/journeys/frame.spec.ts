@@ -153,7 +153,8 @@ test('a balance that changes at the service changes on screen, also after a lost
   page,
   school,
 }) => {
-  await signIn(page, 'student')
+  // The start page would read the balance once more, of which the service knows no change.
+  await signIn(page, 'student', '/patch-notes')
   await openDrawer(page)
   const amount = isPhone(page) ? drawer(page) : page.getByTestId('balance')
   await expect(amount).toContainText('245,50 €')
