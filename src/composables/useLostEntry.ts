@@ -2,8 +2,8 @@ import { ServiceError, type Answer } from '@/services/answers'
 import type { Standing } from './useSubmit'
 
 /**
- * For forms that enter something which costs money: when the answer is lost, the entry is looked for among what was not there
- * when the form opened. So nothing may be sent before that `isKnown`.
+ * For forms that enter something new, such as a payment: when the answer is lost, the entry is looked for among what was not
+ * there when the form opened. So nothing may be sent before that `isKnown`.
  */
 export function useLostEntry<Row extends { id?: unknown }>(
   load: () => Promise<Pick<Answer<readonly Row[]>, 'data'> | false>,

@@ -179,6 +179,20 @@ test('a service without a licence gets one, and the warning goes', async ({ page
   await expect(warning).toBeHidden()
 })
 
+test('what two colleagues mark as paid at the same time both stays', async ({ page }) => {
+  await signIn(page, 'admin', '/students/4/finances')
+  await button(page, 'btn.edit').click()
+  const box = (product: string) =>
+    page.getByRole('checkbox', { name: `B: ${de(`one_time_product.${product}`)}`, exact: true })
+  await box('learning_material').check()
+  const colleague = await as(page.request, 'teacher')
+  const marks = { licenseId: 1, basePriceFull: true, basePricePartial: false, learningMaterial: false }
+  await colleague('POST', '/students/4/base-payments', { data: { B: marks } })
+  await button(page, 'btn.save').click()
+  // Nothing is left to be marked.
+  await expect(page.getByText(de('label.missing_information'))).toBeHidden()
+})
+
 test('a parent in the phone app pays the debt of a child in the browser', async ({
   page,
   school,
