@@ -181,7 +181,10 @@ test('a service without a licence gets one, and the warning goes', async ({ page
 
 test('what two colleagues mark as paid at the same time both stays', async ({ page }) => {
   await signIn(page, 'admin', '/students/4/finances')
-  await button(page, 'btn.edit').click()
+  const notice = page.getByText(de('label.missing_information'))
+  await expect(notice).toBeVisible()
+  // The first one edits the student.
+  await button(page, 'btn.edit').last().click()
   const box = (product: string) =>
     page.getByRole('checkbox', { name: `B: ${de(`one_time_product.${product}`)}`, exact: true })
   await box('learning_material').check()
@@ -190,7 +193,7 @@ test('what two colleagues mark as paid at the same time both stays', async ({ pa
   await colleague('POST', '/students/4/base-payments', { data: { B: marks } })
   await button(page, 'btn.save').click()
   // Nothing is left to be marked.
-  await expect(page.getByText(de('label.missing_information'))).toBeHidden()
+  await expect(notice).toBeHidden()
 })
 
 test('a parent in the phone app pays the debt of a child in the browser', async ({
