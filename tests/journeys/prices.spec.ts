@@ -24,12 +24,8 @@ test('lessons can be booked for a licence when its prices are complete', async (
     licenseId: 1,
     primaryVehicleId: 1,
   }
-  const { id } = await (
-    await as(page.request, 'admin')
-  )('POST', '/appointments/practices', {
-    ...lesson,
-    lessonTypeId: 1,
-  })
+  const office = await as(page.request, 'admin')
+  const { id } = await office('POST', '/appointments/practices', { ...lesson, lessonTypeId: 1 })
   await signIn(page, 'admin', '/price-lists')
   await button(page, 'btn.new_price_category').click()
   await dialog(page).getByLabel(de('form.name')).fill('Sommer')
@@ -39,11 +35,18 @@ test('lessons can be booked for a licence when its prices are complete', async (
   await school.change({ users: { student5: { priceCategoryId: 3 } } })
 
   await amount(page, 'one_time_product.basic_amount_full').fill('1.234,5')
+  await amount(page, 'one_time_product.basic_amount_partial').fill('600')
   await amount(page, 'lesson_type.normal').fill('70')
   await button(page, 'btn.save').click()
+  // Somebody else is faster with one of them, and no price is saved twice.
+  await office('POST', '/prices/save', {
+    ...{ priceCategoryId: 3, licenseId: 1, isCompleted: false },
+    products: [{ id: 2, type: 'one-time-product', price: 500 }],
+  })
   await inDialog(page, 'btn.confirm').click()
   await expect(page.getByRole('checkbox', { name: de('lesson_type.normal') })).toBeChecked()
   await expect(page.getByRole('main').getByText('1.234,50 €')).toBeVisible()
+  await expect(page.getByRole('main').getByText('500,00 €')).toBeVisible()
   await expect(license(page, 'B')).toContainText('B')
   await expect(license(page, 'B').getByRole('img', { name: de('label.missing_prices') })).toBeVisible()
 
