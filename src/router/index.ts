@@ -9,6 +9,7 @@ import { useMainStore } from '@/stores/main'
 import { redirectFor } from './guards'
 import { loadSession } from './load'
 import './meta'
+import { openLostPages } from './openLostPages'
 import { Routes } from './routes'
 
 export const Router = createRouter({
@@ -47,4 +48,5 @@ watchEffect(() => {
   document.title = pageName ? `${t(pageName)} - quorvia` : 'quorvia'
 })
 
+openLostPages(Router)
 if (platform() !== 'web') void import('./deepLinks').then(({ openDeepLinks }) => openDeepLinks(Router))

@@ -260,3 +260,26 @@ test('a new version is announced to administrators, and never reloads somebody e
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await page.evaluate(() => 'isSame' in window)).toBe(true)
 })
+
+test('a page whose scripts went with a release comes with the new program; offline the open one stays', async ({
+  page,
+  context,
+}) => {
+  test.skip(isPhone(page), 'The same on phones')
+  await signIn(page, 'admin', '/administrators')
+  const next = page.getByRole('navigation').getByRole('link', { name: de('route.print-media') })
+  await context.setOffline(true)
+  await next.click()
+  await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
+  await expect(page).toHaveURL('/administrators')
+  await context.setOffline(false)
+
+  let isReleased = true
+  page.on('request', (request) => (isReleased &&= !request.isNavigationRequest()))
+  await page.route('**/assets/**', (route) =>
+    isReleased ? route.fulfill({ status: 404 }) : route.continue(),
+  )
+  await next.click()
+  await expect(page).toHaveURL('/print-media')
+  await expect(page.getByRole('heading', { name: de('print_media.flyer_title') })).toBeVisible()
+})
