@@ -3,6 +3,7 @@ import { I18n, hasText, t, tCount } from './I18n'
 
 afterEach(() => {
   I18n.install('ru', null)
+  I18n.install('ro', null)
   I18n.language = 'de'
 })
 
@@ -20,6 +21,21 @@ test.each([
   I18n.language = 'ru'
   I18n.install('ru', { min: '{n} минут | {n} минута | {n} минуты | {n} минут' })
   expect(tCount('min', count)).toBe(text)
+})
+
+test.each([
+  [0, '0 zile'],
+  [1, '1 zi'],
+  [19, '19 zile'],
+  [20, '20 de zile'],
+  [100, '100 de zile'],
+  [101, '101 zile'],
+  [119, '119 zile'],
+  [120, '120 de zile'],
+])('%i Romanian days', (count, text) => {
+  I18n.language = 'ro'
+  I18n.install('ro', { day: '{n} zile | {n} zi | {n} zile | {n} de zile' })
+  expect(tCount('day', count)).toBe(text)
 })
 
 test('a text that the language lacks comes from English, with the plural rules of English', () => {
