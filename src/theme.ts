@@ -6,7 +6,7 @@ import 'vuetify/styles'
 import './theme.css'
 import { watchEffect } from 'vue'
 import { createVuetify, type ThemeDefinition } from 'vuetify'
-import { de, en, ro, ru } from 'vuetify/locale'
+import { de, en, fr, ro, ru } from 'vuetify/locale'
 import { icons } from '@/kit/icons'
 import { nameProgress } from '@/kit/nameProgress'
 import { returnFocus } from '@/kit/returnFocus'
@@ -14,7 +14,7 @@ import { I18n } from '@/locales/I18n'
 
 /** A badge says its number, in place of "badge". */
 const messages = Object.fromEntries(
-  Object.entries({ de, en, ro, ru }).map(([language, words]) => [language, { ...words, badge: '{0}' }]),
+  Object.entries({ de, en, fr, ro, ru }).map(([language, words]) => [language, { ...words, badge: '{0}' }]),
 )
 
 const light: ThemeDefinition = {
@@ -90,7 +90,6 @@ export const UiTheme = createVuetify({
 nameProgress()
 returnFocus()
 
-// The kit has no French words of its own and shows its English ones.
 watchEffect(() => {
   UiTheme.locale.current.value = I18n.language
   document.documentElement.lang = I18n.language

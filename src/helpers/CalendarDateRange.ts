@@ -1,5 +1,5 @@
 import { endOfISOWeek, format, startOfISOWeek } from 'date-fns'
-import { dateLocale } from '@/locales/dateLocale'
+import { dateLocale, dayAndMonth } from '@/locales/dateLocale'
 import { dayOf, daysFromTo, plusDays, startOf, type Day } from './days'
 import { getHoliday, isHoliday } from './PublicHolidays'
 
@@ -52,7 +52,7 @@ export function calendarDays(
     date: one.slice(8),
     month: one.slice(5, 7),
     dayName: format(startOf(one), 'EE', { locale }),
-    fullDate: format(startOf(one), 'EEEE, d. MMMM', { locale }),
+    fullDate: format(startOf(one), `EEEE, ${dayAndMonth('MMMM')}`, { locale }),
     class: cssClass(one, now, regions),
     selectedDate: one === day,
     originalDate: one,

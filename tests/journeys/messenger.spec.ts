@@ -133,7 +133,7 @@ test('a long conversation over New Year is read up to its first message, and the
     const after = await message(oldest).evaluate((element) => element.getBoundingClientRect().y)
     expect(Math.abs(after - before)).toBeLessThan(3)
   }
-  await expect(log.locator('.day')).toHaveText(['Dez. 29', 'Dez. 30', 'Dez. 31', 'Jan. 01', 'Jan. 02'])
+  await expect(log.locator('.day')).toHaveText(['29. Dez.', '30. Dez.', '31. Dez.', '1. Jan.', '2. Jan.'])
 
   await log.evaluate((pane) => (pane.scrollTop = 0))
   await write('Gutes neues Jahr!', new Date())

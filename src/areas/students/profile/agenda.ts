@@ -25,6 +25,6 @@ export function groupByMonth<Appointment extends Starting>(
     .filter((one) => !chosenYear || yearOf(one) === chosenYear)
     .sort((one, other) => other.start.localeCompare(one.start))
   const locale = dateLocale()
-  const pattern = chosenYear ? 'MMMM' : 'MMMM, yyyy'
+  const pattern = chosenYear ? 'LLLL' : 'LLLL, yyyy'
   return [...groupBy(shown, ({ start }) => format(parseISO(start), pattern, { locale }))]
 }
