@@ -86,8 +86,9 @@ for (const [index, { who, child, school: switches, user, entries, bar }] of menu
       await page.evaluate((id) => localStorage.setItem('parentSelectedStudentId', String(id)), child)
       await page.goto('/dashboard')
     }
-    const buttons = page.locator('.v-bottom-navigation').getByRole('link')
-    await expect(buttons).toHaveText(isPhone(page) ? texts(bar.map((name) => `route.${name}`)) : [])
+    // A number of unread messages stands beside its name.
+    const names = page.locator('.v-bottom-navigation').getByRole('link').locator('.v-btn__content > span')
+    await expect(names).toHaveText(isPhone(page) ? texts(bar.map((name) => `route.${name}`)) : [])
     await openDrawer(page)
     const items = drawer(page).locator('.v-list > .v-list-item, .v-list-group__header')
     await expect(items.locator('.v-list-item-title')).toHaveText(texts(entries))
