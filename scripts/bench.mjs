@@ -2,6 +2,8 @@
 import { readdirSync } from 'node:fs'
 import { installBrowser } from './install.mjs'
 
+// Without a word, loading a bench makes each build of this process one for development.
+process.env.NODE_ENV = 'production'
 installBrowser()
 const { runnerImport } = await import('vite')
 const [word = ''] = process.argv.slice(2)
