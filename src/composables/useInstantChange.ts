@@ -1,5 +1,5 @@
 import type { Answer, Refusal } from '@/services/answers'
-import { useSubmit } from './useSubmit'
+import { mayHaveWorked, useSubmit } from './useSubmit'
 
 /** An entity type, for those who only change its rows. */
 interface Changeable<Row extends object> {
@@ -13,6 +13,8 @@ interface Change<Row extends object, T> {
   answered?: (data: T) => object
   /** Where a refusal is told, when not in a message on screen. */
   tell?: (refusal: Refusal) => unknown
+  /** Reads the row as it is stored: without an answer it may have changed all the same. */
+  reread?: (row: Row) => Promise<unknown>
 }
 
 /**
@@ -21,18 +23,19 @@ interface Change<Row extends object, T> {
  */
 export function useInstantChange<Row extends { readonly id: number | null }, T>(
   type: Changeable<Row>,
-  { send, answered, tell }: Change<Row, T>,
+  { send, answered, tell, reread }: Change<Row, T>,
 ) {
   const { submit, busy, isBusyWith } = useSubmit({
     send,
     // A change of another field by somebody else may have brought the old values back.
     done: (data, { id }, changes) => type.update((row) => row.id === id, { ...changes, ...answered?.(data) }),
-    failed(_, before, changes) {
+    async failed(refusal, before, changes) {
       const names = Object.keys(changes) as (keyof Row)[]
       type.update(
         (row) => row.id === before.id && names.every((name) => row[name] === changes[name]),
         Object.fromEntries(names.map((name) => [name, before[name]])),
       )
+      if (!refusal || mayHaveWorked(refusal)) await reread?.(before)
     },
     tell,
   })

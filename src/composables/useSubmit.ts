@@ -41,7 +41,7 @@ interface Submission<T, Args extends unknown[]> {
 }
 
 /** A gateway speaks for a service that it could not hear, and a service may break down when its work is done. */
-const mayHaveWorked = ({ status }: ServiceError) => status >= 500
+export const mayHaveWorked = ({ status }: ServiceError) => status >= 500
 
 /** Names the record that an action is about, by its first argument: the next one in a list is free. */
 function recordOf([first]: unknown[]): unknown {

@@ -5,6 +5,7 @@ import { AppointmentEntity } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
 import { ServiceError } from '@/services/answers'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
+import { CalendarApi } from '@/services/CalendarApi'
 import { useGridStore } from './useGridStore'
 import { useMoveAppointment } from './useMoveAppointment'
 
@@ -57,6 +58,13 @@ test.each<[string, Story, string | undefined]>([
 ])('an appointment that %s', async (_, story, expected) => {
   expect([await move(story), row()?.start]).toEqual([1, expected])
   if (story.held || (story.saving && expected)) expect(row()?.notes).toBe('new')
+})
+
+test('an appointment that was moved without an answer stands where it is stored', async () => {
+  vi.spyOn(AppointmentsApi, 'drag_n_drop').mockResolvedValue(false)
+  vi.spyOn(CalendarApi, 'get').mockResolvedValue({ status: 200, headers: {}, data: offtime(noon) })
+  await useMoveAppointment()(row()!, noon)
+  expect(row()?.start).toBe(noon)
 })
 
 test('what others deleted while it was held is not sent', async () => {

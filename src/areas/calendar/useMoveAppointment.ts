@@ -25,6 +25,7 @@ export function useMoveAppointment() {
     send: ({ id }, { start }) => AppointmentsApi.drag_n_drop({ id: id!, start: start! }),
     answered: ({ isAvailableForEvaluation }) => ({ isAvailableForEvaluation }),
     tell: main.tellInSheet,
+    reread: ({ id }) => appointments.reread(id!),
   })
 
   return async function move(held: AppointmentEntity, start: string) {
