@@ -1,16 +1,21 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test, vi, type Mock } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import { VBtn, VForm, VTextField } from 'vuetify/components'
+import type { Answer } from '@/services/answers'
 import { useForm } from './useForm'
 
 const stored = { name: 'Ada', hours: [{ start: '07:00' }] }
 
 /** A form for a stored row, as screens build them. */
-async function open(send = vi.fn(() => new Promise<false>(() => {}))) {
+async function open(
+  send: Mock<() => Promise<Answer<unknown> | false>> = vi.fn(() => new Promise(() => {})),
+  latest?: () => Promise<typeof stored>,
+) {
   const Form = defineComponent(() => {
-    const { form, field, reset, submit } = useForm({ values: stored, rules: { name: 'required' }, send })
+    const rules = { name: 'required' }
+    const { form, field, reset, submit } = useForm({ values: stored, rules, send, latest })
     return () =>
       h(VForm, { onSubmit: (event: Event) => (event.preventDefault(), submit()) }, () => [
         h(VTextField, {
@@ -46,4 +51,14 @@ test('a double click on a form with rules sends once', async () => {
   await page.getByRole('button', { name: 'Speichern' }).dblClick()
   await expect.poll(() => send.mock.calls.length).toBe(1)
   expect(send).toHaveBeenCalledWith(stored)
+})
+
+test('what others have changed meanwhile is kept, and shows', async () => {
+  const send = vi.fn(async () => ({ data: {}, status: 200, headers: {} }) as never)
+  const { start } = await open(send, async () => ({ ...stored, name: 'Grace' }))
+  await start.fill('08:00')
+  await page.getByRole('button', { name: 'Speichern' }).click()
+  await expect.element(page.getByRole('textbox').first()).toHaveValue('Grace')
+  await expect.element(start).toHaveValue('08:00')
+  expect(send).toHaveBeenCalledWith({ name: 'Grace', hours: [{ start: '08:00' }] })
 })

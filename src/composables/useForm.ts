@@ -127,15 +127,27 @@ export function useForm<Values extends object, T>({
   }
 
   let sent = initial
+  /** What is sent, with what others have changed meanwhile. */
+  let joined = initial
+
+  /** The form follows what is stored, but for what the user has changed again since. */
+  function showStored() {
+    for (const name of Object.keys(joined) as (keyof Values)[])
+      if (!isSame(joined[name], sent[name]) && isSame(form[name], sent[name]))
+        form[name] = copyOf(joined[name])
+    saved.value = joined
+  }
+
   const { busy, submit: sendForm } = useSubmit<T>({
     async send() {
       const now = latest ? await latest() : saved.value
       if (!now) return false
       sent = copyOf(form)
-      return send(latest ? withChanges(saved.value, form, now) : form)
+      joined = latest ? copyOf(withChanges(saved.value, form, now)) : sent
+      return send(latest ? joined : form)
     },
     done(data) {
-      saved.value = sent
+      showStored()
       return done?.(data)
     },
     failed,
