@@ -63,9 +63,11 @@ test('parent and student link their accounts on two devices, and part again', as
   await seesChild(balance)
 
   // The service no longer lets the parent see her; the other child can be chosen without a reload.
-  await school.fail({ path: '/students/2', status: 412 })
+  // The page before may still be about to ask for her.
+  await school.fail({ path: '/students/2', status: 412, times: 9 })
   await page.reload()
   await expect(page.getByRole('dialog', { name: de('label.restricted_access') })).toBeVisible()
+  await school.mend()
   await expect(page).toHaveURL('/children-accounts', { timeout: 8000 })
   await page.getByText('Mila Meyer').click()
   await seesChild('245,50 €')
