@@ -39,6 +39,9 @@ test('a new instructor takes over the address of a deleted one, and the calendar
   await expect(card(page, 'Clara Schwarz')).toBeHidden()
 
   await button(page, 'btn.new_teacher').click()
+  // Tabs that don't fit scroll by themselves, and not the form with them.
+  const form = page.getByRole('dialog').locator('form > :first-child')
+  expect(await form.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
   await page
     .locator('input[type=file]')
     .setInputFiles({ name: 'nora.png', mimeType: 'image/png', buffer: Buffer.from('nora') })
