@@ -1,4 +1,4 @@
-import { h, type FunctionalComponent } from 'vue'
+import { h, type VNode } from 'vue'
 import { VProgressLinear } from 'vuetify/components'
 import type { AppointmentEntity } from '@/entities/AppointmentEntity'
 import { t } from '@/locales/I18n'
@@ -33,11 +33,10 @@ const startWithName = 110
 const selector = (icon: string): Sign => ({ icon, label: t('btn.delete') })
 
 /**
- * An appointment at its time on the grid. A full week has more than a thousand of them, so this is a function without state:
- * its place comes as plain pixels, and it listens to nothing, for the grid finds it by its id.
+ * An appointment at its time on the grid. A full week has more than a thousand of them, so this is a function without state,
+ * which a column calls for each: its place comes as plain pixels, and it listens to nothing, for the grid finds it by its id.
  */
-export const Appointment: FunctionalComponent<Props> = (props) => {
-  const { event, scale, width, left = 0, isPast, isSaving, mark } = props
+export function Appointment({ event, scale, width, left = 0, isPast, isSaving, mark }: Props): VNode {
   const card = eventCard(event)
   const { isBlocked, achievements, states, vehicles, hasParticipants, teacher, teacherFullName } = card
 
@@ -57,7 +56,7 @@ export const Appointment: FunctionalComponent<Props> = (props) => {
     // A box in the right half grows to the left when it unfolds.
     start < 50 ? `left: ${start}%` : `right: ${100 - start - share}%`,
     bodyColor && !isBlocked && `background-color: ${bodyColor}; color: ${fontColor}`,
-    teacherColor && `border-color: ${teacherColor}`,
+    teacherColor && `border-top-color: ${teacherColor}`,
   ]
   // In a narrow box the end makes room, and the instructor whom the line names.
   const instructor = teacherFullName ? `\n${teacherFullName}` : ''
@@ -67,6 +66,7 @@ export const Appointment: FunctionalComponent<Props> = (props) => {
   return h(
     'div',
     {
+      key: event.id!,
       class: [
         'appointment',
         mark,
@@ -94,7 +94,7 @@ export const Appointment: FunctionalComponent<Props> = (props) => {
           ...(mark === 'unmarked' ? [selector('mdi-radiobox-blank')] : []),
         ],
         // Of a line that has no full room nothing shows.
-        style: `min-height: ${room}px; border-width: 0 0 ${room % line}px`,
+        style: `min-height: ${room}px; border-bottom-width: ${room % line}px`,
       }),
       ...EventFoot({ event, card, signs: states }),
       ...(isSaving
