@@ -106,7 +106,9 @@ it.each([
 ])('a student asks with %s', async (_, studentCanCreatePractice, fields, body) => {
   TeacherEntity.update(2, { studentCanCreatePractice })
   const ask = vi.spyOn(AppointmentsApi, 'make_placeholder_request').mockClear().mockResolvedValue(answer({}))
-  await render(AppointmentRequestForm, { props: { appointment: { ...slot, ...fields }, reload: async () => true } })
+  await render(AppointmentRequestForm, {
+    props: { appointment: { ...slot, ...fields }, reload: async () => true },
+  })
   await expect.element(licence).not.toHaveValue('')
   expect(holdsChanges()).toBe(false)
   await button('Request').click()
