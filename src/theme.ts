@@ -26,7 +26,7 @@ const light: ThemeDefinition = {
     'on-secondary': '#14200a',
     background: '#F3F6F8',
     surface: '#FFFFFF',
-    success: '#2E7D32',
+    success: '#2B772F',
     warning: '#9A5B00',
     error: '#B3261E',
     info: '#0B6BA8',

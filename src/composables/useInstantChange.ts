@@ -14,7 +14,7 @@ interface Change<Row extends object, T> {
   /** Where a refusal is told, when not in a message on screen. */
   tell?: (refusal: Refusal) => unknown
   /** Reads the row as it is stored: without an answer it may have changed all the same. */
-  reread?: (row: Row) => Promise<unknown>
+  reread?: (row: Row) => unknown
 }
 
 /**

@@ -29,7 +29,7 @@ test('price lists say how many students they have', async () => {
   const { emitted } = await render(PricesListsCategoriesSelect, { props: { modelValue: null } })
   await page.getByRole('combobox', { name: t('form.price_category') }).click({ force: true })
   const option = page.getByRole('option', { name: /Standard/ })
-  await expect.element(option).toHaveTextContent(`3 ${t('students')}, ${t('label.default')}`)
+  await expect.element(option).toHaveTextContent(`3 students, ${t('label.default')}`)
   await option.click()
   expect(emitted('update:modelValue')).toEqual([[1]])
 })
