@@ -21,7 +21,7 @@ test.each([
 })
 
 test('amounts add up to the cent', () => {
-  expect(sumOf([0.1, 0.2, 1000.7])).toBe(1001)
+  expect(sumOf([0.1, 0.2, 1000.3])).toBe(1000.6)
   expect([1.005, 8.165, 1.1 * 3].map(cents)).toEqual([101, 817, 330])
   expect(amountText(1234.5)).toBe('1.234,50')
   expect(currency('1234.5')).toBe('1.234,50\u00a0€')

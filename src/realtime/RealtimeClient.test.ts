@@ -2,7 +2,7 @@ import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { WebSocketServer, type WebSocket } from 'ws'
-import { useChannel } from '@/composables/useChannel'
+import { useChannel, usePresence } from '@/composables/useChannel'
 import { EventBus } from '@/helpers/EventBus'
 import { RealtimeClient } from './RealtimeClient'
 
@@ -87,15 +87,18 @@ it('leaves a channel with its last listener, and joins it again with the next', 
   await waitFor(() => expect(told).toEqual(['user.1', 'user.1']))
 })
 
-it('leaves a channel with the screen that hears it', async () => {
+it('leaves the channels with the screen that hears them', async () => {
   const screen = effectScope()
   const hear = vi.fn()
-  screen.run(() =>
-    useChannel('user.1').listen('ReloadApp', hear).notification(hear).listenForWhisper('typing', hear),
-  )
+  screen.run(() => {
+    useChannel('user.1').listen('ReloadApp', hear).notification(hear).listenForWhisper('typing', hear)
+    usePresence('school-channel.1', { here: hear, joining: hear, leaving: hear })
+  })
   await waitFor(() => expect(told).toEqual(['user.1']))
+  await waitFor(() => expect(hear).toHaveBeenCalledExactlyOnceWith([]))
   screen.stop()
-  await waitFor(() => expect(left).toHaveBeenCalledWith('private-user.1'))
+  for (const name of ['private-user.1', 'presence-school-channel.1'])
+    await waitFor(() => expect(left).toHaveBeenCalledWith(name))
 })
 
 it.each([

@@ -33,6 +33,7 @@ it.each<
   [30, 20, '20.0', 'mdi-cash-check', true, true],
   [30, 155, 95, 'mdi-cash-lock', false, true],
   [30, 90, 30, 'mdi-cash-lock', false, true],
+  [30, 90, 29.99, 'mdi-cash-lock', true, true],
 ])(
   'with a limit of %j, %j of which %j are free shows %s',
   (limit, balance, availableBalance, icon, isLow, explains) => {

@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { config, render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { useSchoolStore } from '@/stores/school'
 import CountryFlag from './CountryFlag.vue'
 import StudentFinances from './StudentFinances.vue'
 import StudentLessonPrices from './StudentLessonPrices.vue'
@@ -56,4 +57,15 @@ it.each([
   await render(StudentFinances, { props: { student: { ...student, quorvia } } })
   await expect.element(page.getByRole('alert')).toHaveTextContent(warning)
   await expect.element(page.getByRole('tab', { name: 'Lesson prices' })).toBeDisabled()
+})
+
+it.each([
+  [90, 'text-warning', false],
+  [20, 'bg-error', true],
+])('where 30 € are needed, %d € stand in %s, with a warning: %j', async (balance, color, isWarned) => {
+  useSchoolStore().set({ isBalanceLimitEnabled: true, balanceLimitAmount: 30 })
+  await render(StudentFinances, { props: { student: { ...student, balance, availableBalance: balance } } })
+  const label = page.getByTestId('balance').element()
+  expect([...label.classList]).toContain(color)
+  expect(label.querySelectorAll('.mdi-alert')).toHaveLength(Number(isWarned))
 })
