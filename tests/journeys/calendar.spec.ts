@@ -88,6 +88,8 @@ test('a week shows its appointments at their times, side by side where they over
   expect(other.x).toBeGreaterThanOrEqual(one.x + one.width)
 
   const loads = async () => (await school.requests('GET /calendar')).length
+  // A channel that is joined later brings a second answer of its own.
+  await page.waitForLoadState('networkidle')
   const before = await loads()
   if (!isPhone(page)) {
     await page.getByRole('button', { name: 'Donnerstag, 7. März 2030' }).click()

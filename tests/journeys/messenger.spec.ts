@@ -168,7 +168,7 @@ test('among thousands, an administrator finds the last of one name, and a link o
 
   await expect(badge(page)).toContainText('2')
   await follow(page, `/messenger?r=${id}`)
-  await expect(texts(page).last()).toHaveText('Lange her')
+  await expect(texts(page).first()).toHaveText('Lange her')
   await expect(texts(page)).not.toHaveCount(1)
   await expect(badge(page)).toContainText('1')
   await follow(page, '/messenger?r=unknown')
