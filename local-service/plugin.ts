@@ -17,8 +17,6 @@ export function localService(): Plugin {
     middlewares.use((request, response, next) => void module.answer(request, response, next))
     const server = httpServer as Server | null
     if (!server) return
-    // A connection that rests stays: its end would meet the next request half-way.
-    server.keepAliveTimeout = 0
     module.acceptConnections(server)
     server.once('listening', () => {
       console.log('\n  Sign in as admin, teacher, student or parent, password fahrschule.\n')

@@ -185,6 +185,7 @@ test.describe('with a mouse', () => {
     await head.getByRole('button').click()
     const dialog = page.getByRole('dialog', { name: de('route.vehiclesCalendar') })
     await expect(dialog.getByRole('heading', { name: 'Dienstag, 5. März 2030' })).toBeVisible()
+    await page.waitForLoadState('networkidle')
     await school.forgetRequests()
     await button(page, 'close').click()
     await expect(dialog).toBeHidden()

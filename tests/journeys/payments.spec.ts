@@ -60,8 +60,10 @@ test('a withdrawal fills itself from the price list, and nothing is lost when it
   async function openProducts() {
     await openFinances(page, 24)
     await button(page, 'btn.withdraw').click()
-    await dialog.getByLabel(de('form.licence')).press('ArrowDown')
-    await page.getByRole('option').first().click()
+    await expect(async () => {
+      await dialog.getByLabel(de('form.licence')).press('ArrowDown')
+      await page.getByRole('option').first().click({ timeout: 2000 })
+    }).toPass()
     await dialog.getByLabel(de('label.products'), { exact: true }).press('ArrowDown')
   }
 

@@ -162,7 +162,7 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   await page.getByRole('menuitem', { name: 'A', exact: true }).click()
 
   const create = inDialog(page, 'btn.create')
-  await school.fail({ path: '/school/happy-hours', mode: 'drop', times: 9 })
+  await school.fail({ path: '/school/happy-hours', mode: 'drop', times: 99 })
   await create.click()
   await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
   await expect(dialog(page).getByRole('region')).toHaveCount(2)
