@@ -108,3 +108,7 @@ export function getHolidaysForPeriod(day: Day, weeks: number, regions?: readonly
   const monday = dayOf(startOfISOWeek(startOf(day)))
   return daysFromTo(monday, plusDays(monday, weeks * 7)).filter((one) => isHoliday(one, regions))
 }
+
+/** The holidays that stay free when a week is copied to the `weeks` that follow it, the last one included. */
+export const holidaysOfCopies = (day: Day, weeks: number, regions: readonly string[]) =>
+  getHolidaysForPeriod(day, weeks + 1, regions)

@@ -11,7 +11,7 @@ import { StudentEntity } from '@/entities/StudentEntity'
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import { isSame } from '@/helpers/copy'
 import { dateTimeOf, type Day } from '@/helpers/days'
-import { getHolidaysForPeriod, regionsOf } from '@/helpers/PublicHolidays'
+import { holidaysOfCopies, regionsOf } from '@/helpers/PublicHolidays'
 import { ServiceError, type Answer } from '@/services/answers'
 import {
   AppointmentsApi,
@@ -102,9 +102,7 @@ export const useAppointmentsStore = defineStore('appointments', {
     /** Days on which the following weeks get no copy. */
     exceptedDays({ currentAppointment: { type, copyForNrOfWeeks, start } }): Day[] {
       if (!copyForNrOfWeeks || !['PLACEHOLDER', 'SIMULATOR'].includes(type)) return []
-      // One week more: the period ends where the last copied week begins.
-      const weeks = copyForNrOfWeeks + 1
-      return getHolidaysForPeriod(start.slice(0, 10), weeks, regionsOf(useSchoolStore().regions))
+      return holidaysOfCopies(start.slice(0, 10), copyForNrOfWeeks, regionsOf(useSchoolStore().regions))
     },
   },
 
