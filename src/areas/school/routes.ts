@@ -92,7 +92,7 @@ export const school = (settingsPages: RouteRecordRaw[]): RouteRecordRaw[] => [
     administrator,
   ),
   frame(
-    '/recycle-bin/:recyclable',
+    '/recycle-bin/:recyclable(students|events|vehicles)',
     'recycle-bin.recyclable',
     'route.recycleBin',
     () => import('./recycle-bin/Recyclable.vue'),
