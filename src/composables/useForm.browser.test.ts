@@ -12,10 +12,11 @@ const stored = { name: 'Ada', hours: [{ start: '07:00' }] }
 async function open(
   send: Mock<() => Promise<Answer<unknown> | false>> = vi.fn(() => new Promise(() => {})),
   latest?: () => Promise<typeof stored>,
+  done?: (data: unknown, sent: typeof stored) => unknown,
 ) {
   const Form = defineComponent(() => {
     const rules = { name: 'required' }
-    const { form, field, reset, submit } = useForm({ values: stored, rules, send, latest })
+    const { form, field, reset, submit } = useForm({ values: stored, rules, send, latest, done })
     return () =>
       h(VForm, { onSubmit: (event: Event) => (event.preventDefault(), submit()) }, () => [
         h(VTextField, {
@@ -61,4 +62,18 @@ test('what others have changed meanwhile is kept, and shows', async () => {
   await expect.element(page.getByRole('textbox').first()).toHaveValue('Grace')
   await expect.element(start).toHaveValue('08:00')
   expect(send).toHaveBeenCalledWith({ name: 'Grace', hours: [{ start: '08:00' }] })
+})
+
+test('what is typed while it saves was not sent', async () => {
+  let answer = (_: Answer<unknown>) => {}
+  const send = vi.fn(() => new Promise<Answer<unknown>>((resolve) => (answer = resolve)))
+  const done = vi.fn()
+  const { start } = await open(send, undefined, done)
+  await start.fill('08:00')
+  await page.getByRole('button', { name: 'Speichern' }).click()
+  await expect.poll(() => send.mock.calls.length).toBe(1)
+  await start.fill('09:00')
+  answer({ data: {}, status: 200, headers: {} })
+  await expect.poll(() => done.mock.calls).toEqual([[{}, { name: 'Ada', hours: [{ start: '08:00' }] }]])
+  await expect.element(start).toHaveValue('09:00')
 })

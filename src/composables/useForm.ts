@@ -24,15 +24,15 @@ interface Options<Values extends object, T> {
   /** The rules only advise while the user types; what is sent is judged by the service. */
   isJudgedByService?: boolean
   send: (values: Values) => Promise<Answer<T> | false | typeof calledOff>
-  /** Runs also when the screen has gone, see `useSubmit`. */
-  done?: (data: T) => unknown
+  /** Runs also when the screen has gone, see `useSubmit`. It gets what was sent: the form may hold something else by now. */
+  done?: (data: T, sent: Values) => unknown
   failed?: (error: ServiceError | undefined) => unknown
   /**
    * For a form that sends a whole record: the values as they are stored by now. What the user has not changed is sent as
    * others have left it, in lists entry by entry.
    */
   latest?: () => Promise<Values | false>
-  /** For what must not happen twice, see `useSubmit`. It gets what was sent: the form may hold something else by now. */
+  /** For what must not happen twice, see `useSubmit`. */
   reread?: (sent: Values) => Promise<Standing<NoInfer<T>>>
   /** What the inputs take besides: their labels where those differ from the messages', and their kind. */
   inputs?: Inputs<Values>
@@ -126,29 +126,29 @@ export function useForm<Values extends object, T>({
     return nextTick(() => (isFilling = false))
   }
 
+  /** What the form held when it was sent. */
+  let typed = initial
+  /** What was sent: the same, with what others have changed meanwhile. */
   let sent = initial
-  /** What is sent, with what others have changed meanwhile. */
-  let joined = initial
 
   /** The form follows what is stored, but for what the user has changed again since. */
   function showStored() {
-    for (const name of Object.keys(joined) as (keyof Values)[])
-      if (!isSame(joined[name], sent[name]) && isSame(form[name], sent[name]))
-        form[name] = copyOf(joined[name])
-    saved.value = joined
+    for (const name of Object.keys(sent) as (keyof Values)[])
+      if (!isSame(sent[name], typed[name]) && isSame(form[name], typed[name])) form[name] = copyOf(sent[name])
+    saved.value = sent
   }
 
   const { busy, submit: sendForm } = useSubmit<T>({
     async send() {
       const now = latest ? await latest() : saved.value
       if (!now) return false
-      sent = copyOf(form)
-      joined = latest ? copyOf(withChanges(saved.value, form, now)) : sent
-      return send(latest ? joined : form)
+      typed = copyOf(form)
+      sent = copyOf(withChanges(saved.value, typed, now))
+      return send(sent)
     },
     done(data) {
       showStored()
-      return done?.(data)
+      return done?.(data, sent)
     },
     failed,
     reread: reread && (() => reread(sent)),
