@@ -99,7 +99,9 @@ test('a code that has run out is replaced, and closing deletes the last one', as
   await signIn(page, 'parent')
   await openCode(page)
   const first = await digits(page)
-  await page.clock.runFor(301_000)
+  await page.clock.runFor(100_000)
+  // The device sleeps for the rest.
+  await page.clock.fastForward(201_000)
   await expect(page.getByRole('timer')).toContainText(/0[45]:/)
   expect(await digits(page)).not.toBe(first)
   await button(page, 'btn.cancel').click()
