@@ -1,3 +1,4 @@
+import type { Paged } from '@/helpers/PaginationState'
 import { ApiClient, requestPath } from './http'
 
 /** Euros, as a number or as a text with a decimal point. */
@@ -68,16 +69,11 @@ export interface InvoiceForm {
   email: string
 }
 
-export interface InvoicesPage {
-  data: Invoice[]
-  pagination: { currentPage: number; lastPage: number; total: number; from: number; to: number }
-}
-
 /** The answer holds the record, or it is none. */
 const made = { isOptional: false }
 
 export const InvoicesApi = {
-  load: (params: Record<string, unknown>) => ApiClient.get<InvoicesPage>('/invoices', { params }),
+  load: (params: Record<string, unknown>) => ApiClient.get<Paged<Invoice>>('/invoices', { params }),
   loadItem: (id: Id) => ApiClient.get<Invoice>(requestPath('invoices', id)),
   /** For services of a student, by their ids. */
   create: (body: InvoiceForm & { services: Service['id'][] }) =>

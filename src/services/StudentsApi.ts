@@ -55,11 +55,6 @@ export interface DeletedStudent {
   deletedAt: string
 }
 
-export interface StudentsPage<Row = StudentRecord> {
-  data: Row[]
-  pagination: { currentPage: number; lastPage: number; total: number; from: number; to: number }
-}
-
 /** What the form for students offers. */
 export interface StudentFormData {
   offices?: { id: number; address: string }[]
@@ -231,7 +226,7 @@ const file = (params?: Query): Options => ({ params, responseType: 'blob' })
 const made = { isOptional: false }
 
 function load(params: { pagination?: never } & Query): ReturnType<typeof ApiClient.get<StudentRecord[]>>
-function load(params: { pagination: true } & Query): ReturnType<typeof ApiClient.get<StudentsPage>>
+function load(params: { pagination: true } & Query): ReturnType<typeof ApiClient.get<Paged<StudentRecord>>>
 function load(params: Query) {
   return ApiClient.get(pathOf(), { params })
 }

@@ -20,16 +20,13 @@ export interface Refusal {
 export class ServiceError extends Error {
   override readonly name = 'ServiceError'
 
-  data: Refusal
   /** The user has read it, or a dialog speaks for it. */
   isTold = false
 
   constructor(
     readonly status: number,
-    sent: { [Name in keyof Refusal]: Refusal[Name] | null },
+    public data: Refusal,
   ) {
-    super(sent.message ?? `The service answered ${status}`)
-    // Some refusals hold their empty members as null.
-    this.data = Object.fromEntries(Object.entries(sent).filter(([, value]) => value !== null))
+    super(data.message ?? `The service answered ${status}`)
   }
 }
