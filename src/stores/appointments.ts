@@ -301,7 +301,7 @@ export const useAppointmentsStore = defineStore('appointments', {
         store: () => hasEvaluation && void this.clearEvaluation(id!),
       })
     },
-    /** With the joker; a share of the price has `AppointmentRefundDialog`. */
+    /** Refunds a missed lesson whole for the student's joker. `AppointmentRefundDialog` refunds a share. */
     refundPractice() {
       const [student] = this.currentAppointment.studentsIds
       return this.change((id) => AppointmentsApi.refund_practice(id, { useJoker: true }), {

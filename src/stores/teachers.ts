@@ -12,6 +12,7 @@ export const useTeachersStore = defineStore('teachers', {
       this.activeIds = [...ids]
       storage.set(key, ids)
     },
+    // Both keep the ids in the order of texts: 10 stands before 9.
     enable(id: number) {
       this.set([...new Set([...this.activeIds, id])].sort())
     },
