@@ -12,16 +12,16 @@ import {
   makeRoom,
   overlapping,
   tell,
-  timeOf,
   typeOf,
   withArchived,
 } from './appointment-rules'
 import { allAppointments, blank, idsOf, visibleTo, type Appointment } from './appointments'
+import { now, timeOf } from './dates'
 import { charge, costOf, giveBack, recharge, refund } from './payments/lessons'
 
 function create(request: Request, type: AppointmentType) {
   const { school, studentId, body, user } = request
-  const createdAt = timeOf(new Date())
+  const createdAt = now()
   const draft = filled(request, type, { ...blank, createdAt, createdBy: user.fullName })
   if (type === 'PRACTICE') draft.status = 'ACCEPTED'
   if (studentId !== undefined) bookedByStudent(request, draft)
@@ -51,7 +51,7 @@ function bookedByStudent(request: Request, lesson: Appointment) {
     forbid()
   if (!student.teachersIds.includes(teacher.id) || teacher.onlyPlaceholdersBooking)
     refuse({ teacherId: 'Bei diesem Fahrlehrer können Sie keine Termine anlegen.' })
-  if (lesson.start < timeOf(new Date())) refuse({ start: 'Der Termin liegt in der Vergangenheit.' })
+  if (lesson.start < now()) refuse({ start: 'Der Termin liegt in der Vergangenheit.' })
   const { isBalanceLimitEnabled, balanceLimitAmount } = school.record
   if (student.quorvia && isBalanceLimitEnabled && student.availableBalance < balanceLimitAmount)
     throw new Refusal(422, 'Ihr Guthaben reicht für diesen Termin nicht aus.')
@@ -60,7 +60,7 @@ function bookedByStudent(request: Request, lesson: Appointment) {
 
 /** Takes an appointment out of the calendar and gives the money back. */
 function cancel(request: Request, one: Appointment) {
-  Object.assign(one, { deletedAt: timeOf(new Date()), deletedBy: request.user.fullName })
+  Object.assign(one, { deletedAt: now(), deletedBy: request.user.fullName })
   if (one.status === 'REQUESTED') charge(request, one)
   else giveBack(request, one)
 }
@@ -73,7 +73,7 @@ export function remove(request: Request, one: Appointment, event = 'AppointmentD
   const isDeclined = event === 'PracticeRequestDeclined'
   notifyAbout(request, isDeclined ? 'PracticeDeclinedNotification' : 'AppointmentDeletedNotification', one)
   const teacher = school.teachers.find(({ id }) => id === one.teacherId)
-  if (one.type !== 'PRACTICE' || !teacher?.automaticPlaceholder || one.start < timeOf(new Date())) return []
+  if (one.type !== 'PRACTICE' || !teacher?.automaticPlaceholder || one.start < now()) return []
   const { start, duration, teacherId, teacherName } = one
   const slot = { ...blank, type: 'PLACEHOLDER' as const, start, duration, teacherId, teacherName }
   return [tell(request, 'AppointmentCreated', add(allAppointments(school), slot))]
@@ -176,7 +176,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
 
   'POST /appointments/practices/:id/missed': (request) => {
     const lesson = given(request, 'PRACTICE')
-    if (lesson.start > timeOf(new Date())) throw new Refusal(422, 'Der Termin hat noch nicht begonnen.')
+    if (lesson.start > now()) throw new Refusal(422, 'Der Termin hat noch nicht begonnen.')
     return tell(
       request,
       'AppointmentUpdated',

@@ -1,6 +1,7 @@
 import { isStaff, type Request } from './answers'
 import { endOf } from './appointment-rules'
 import { idsOf, type Appointment } from './appointments'
+import { german } from './dates'
 import { textOf } from './locales'
 import { notify } from './notifications'
 import type { Account } from './people'
@@ -33,7 +34,7 @@ export function notifyAbout(
       .filter(({ id }) => ids.has(id))
       .map(({ fullName }) => fullName)
       .join(', '),
-    startDate: one.start.slice(0, 10).split('-').reverse().join('.'),
+    startDate: german(one.start),
     startTime: one.start.slice(11, 16),
     endTime: endOf(one).slice(11, 16),
   }

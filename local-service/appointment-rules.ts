@@ -1,7 +1,8 @@
-import { addMinutes, format, parseISO } from 'date-fns'
+import { addMinutes, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
 import { find, isStaff, notFound, refuse, Refusal, require, type Request } from './answers'
 import { allAppointments, idOf, idsOf, shownToStaff, visibleTo, type Appointment } from './appointments'
+import { now, timeOf } from './dates'
 import { checkPrice } from './products/prices'
 import { lessonTypes } from './reference-data'
 import { isHeldFromLesson } from './vehicles/held'
@@ -43,10 +44,9 @@ function needed({ type, specialType, group }: Appointment): string[] {
   }
 }
 
-export const timeOf = (moment: Date) => format(moment, 'yyyy-MM-dd HH:mm:ss')
 /** Only these can be evaluated. */
 export const isDriven = ({ type, status, start }: Appointment) =>
-  type === 'PRACTICE' && status === 'ACCEPTED' && start < timeOf(new Date())
+  type === 'PRACTICE' && status === 'ACCEPTED' && start < now()
 
 export const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
 export const forbid = (message = 'Dazu haben Sie keine Berechtigung.') => {
@@ -110,7 +110,7 @@ export function makeRoom(request: Request, appointment: Appointment): number[] {
     refuse({ start: 'Der Fahrlehrer hat zu dieser Zeit schon einen Termin.' })
   const replaced = ofTeacher.filter((other) => other.type === 'PLACEHOLDER' && !other.isRequested)
   for (const other of replaced) {
-    other.deletedAt = timeOf(new Date())
+    other.deletedAt = now()
     // Not every answer names what it took away, so the own calendar hears of it too.
     tell({ ...request, socketId: undefined }, 'AppointmentDeleted', other)
   }

@@ -1,5 +1,6 @@
 import { only, page, records, Refusal, Reply, samples, type Request } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
+import { german } from './dates'
 import { textOf } from './locales'
 import { notify } from './notifications'
 import { dice } from './people'
@@ -63,7 +64,7 @@ function csv(school: School, appointments: Appointment[]): string {
     'Status',
   ]
   const rows = appointments.map((one) => [
-    one.start.slice(0, 10).split('-').reverse().join('.'),
+    german(one.start),
     one.start.slice(11, 16),
     one.duration,
     textOf(`event_type.${one.type}`),

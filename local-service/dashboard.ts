@@ -18,8 +18,9 @@ import type { DrivenVehicle } from '../src/services/VehiclesApi'
 import type { StudentWithoutAppointments, Upcoming } from '../src/services/WidgetsApi'
 import { find, flag, isStaff, ofStudents, only, type Answers, type Request } from './answers'
 import { allAppointments, idsOf, visibleTo, type Appointment } from './appointments'
+import { day, now } from './dates'
 import { appointmentsFor, progressIn } from './education-progress'
-import { alphabet, day } from './people'
+import { alphabet } from './people'
 import { unpaidStudents } from './payments/basic-amounts'
 import { cents } from './payments/holds'
 import { movements } from './payments/movements'
@@ -30,7 +31,6 @@ import { teacherOf } from './teachers'
 import { vehicleRecords } from './vehicles/figures'
 import { workedBetween } from './working-time'
 
-const now = () => new Date().toLocaleString('sv-SE')
 const shown = (start: string) => format(parseISO(start), 'dd.MM.yyyy HH:mm')
 
 const isRequest = ({ type, status, isRequested }: Appointment) =>

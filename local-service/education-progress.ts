@@ -7,9 +7,10 @@ import type {
 } from '../src/services/LicenseEducationProgress'
 import { find, flag, ofStudents } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
+import { day, german } from './dates'
 import { resultsIn } from './exams'
 import { licenseInsights } from './license-insights'
-import { day, type Student } from './people'
+import type { Student } from './people'
 import { lessonTypes, licenses, licensesRequirements, topics } from './reference-data'
 import type { School } from './school'
 
@@ -41,8 +42,7 @@ export const examsRequired = (school: School, student: Student) =>
   })
 
 /** "12.03.2025 10:00", without a formatter: exam lists ask for some hundred thousand of them. */
-const startText = (start: string) =>
-  `${start.slice(0, 10).split('-').reverse().join('.')} ${start.slice(11, 16)}`
+const startText = (start: string) => `${german(start)} ${start.slice(11, 16)}`
 
 const lessonOf = ({ id, teacherName, start, duration, simulatorName }: Appointment): ProgressLesson => ({
   ...{ id, teacherName, duration, simulatorName },

@@ -4,7 +4,7 @@ import type {
   InsightsTemplateRecord,
 } from '../src/services/InsightsApi'
 import { records } from './answers'
-import { day } from './people'
+import { day } from './dates'
 
 /** What is practised, by its name; one that is rated in several forms lists them. */
 type Item = string | [name: string, ...forms: string[]]

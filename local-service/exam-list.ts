@@ -1,5 +1,6 @@
 import { find, number, only, records, refuse } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
+import { now } from './dates'
 import { progressIn, requirementsOf } from './education-progress'
 import { daysLeft, examiningPeriods, examNotes } from './exam-notes'
 import { licenses } from './reference-data'
@@ -26,7 +27,7 @@ function examList(school: School) {
   const byStudent = new Map<number, Appointment[]>(school.students.map(({ id }) => [id, []]))
   for (const one of allAppointments(school))
     if (!one.deletedAt) for (const id of idsOf(one)) byStudent.get(id)?.push(one)
-  const now = new Date().toLocaleString('sv-SE')
+  const moment = now()
 
   return [...examNotes(school).values()]
     .filter(({ readyForExam }) => readyForExam)
@@ -37,7 +38,7 @@ function examList(school: School) {
       const progress = progressIn(school, student, licenseId, own)
       const { theoryExamPassedAt, practiceExamPassedAt, practiceExamsCount } = progress.examResults
       const hasRunOut = examiningPeriodStartedAt !== null && daysLeft(examiningPeriodStartedAt) <= 0
-      const isScheduled = own.some((one) => isExam(one) && one.start > now)
+      const isScheduled = own.some((one) => isExam(one) && one.start > moment)
       if (student.deletedAt || !student.active || !practiceExam) return []
       if (hasRunOut || isScheduled || practiceExamPassedAt) return []
 

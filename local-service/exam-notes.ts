@@ -1,6 +1,7 @@
 import { addYears, differenceInDays, parseISO } from 'date-fns'
 import { find, flag, number, only, records, refuse, type Request } from './answers'
-import { day, type Student } from './people'
+import { day } from './dates'
+import type { Student } from './people'
 import type { School } from './school'
 
 /** What staff note about the exams of a student's licence. */

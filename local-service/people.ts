@@ -1,6 +1,7 @@
 import { differenceInMonths, parseISO } from 'date-fns'
 import type { LicenseProgress } from '../src/entities/StudentEntity'
 import type { LinkedAccount, UserType } from '../src/services/UserApi'
+import { day, now } from './dates'
 import type { SchoolSize } from './school'
 
 const firstNames =
@@ -32,15 +33,6 @@ export type Dice = ReturnType<typeof dice>
 /** One of the list by a number that may exceed it: after the last the first comes again. */
 export function inTurn<Item>(list: readonly Item[], number: number): Item {
   return list[number % list.length]!
-}
-
-/** A day near today, as "yyyy-MM-dd". */
-export function day(distance: number): string {
-  const date = new Date()
-  date.setDate(date.getDate() + distance)
-  // Asked for some ten thousand times as a school begins, for which formatters are too slow.
-  const [month, day] = [date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0'))
-  return `${date.getFullYear()}-${month}-${day}`
 }
 
 /** The record of someone who can sign in. Students and instructors carry more; each person has this one record alone. */
@@ -263,7 +255,7 @@ function createStudent(id: number, own: Teacher | undefined, roll: Dice) {
 export function enrol(students: Student[], fields: object): Student {
   const student = createStudent(students.length + 1, undefined, () => 0)
   const nothing = {
-    createdAt: new Date().toLocaleString('sv-SE'),
+    createdAt: now(),
     ...{ balance: 0, availableBalance: 0, hasPaymentHistory: false, progress: [], educationStartedAt: null },
     ...{
       hasNotes: false,

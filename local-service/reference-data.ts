@@ -1,6 +1,7 @@
 import { records, samples, type Answers } from './answers'
+import { day } from './dates'
 import { locales } from './locales'
-import { day, inTurn } from './people'
+import { inTurn } from './people'
 
 const groupsOfLicenses: [id: string, name: string, licenses: string[]][] = [
   ['auto', 'Auto', ['B', 'B197', 'BE']],

@@ -23,8 +23,9 @@ import {
   type Upload,
 } from './answers'
 import { allAppointments, idsOf } from './appointments'
+import { day, german, now } from './dates'
 import { notify } from './notifications'
-import { day, type Student } from './people'
+import type { Student } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, licenses, priceLists } from './reference-data'
 import type { School } from './school'
@@ -46,8 +47,6 @@ type StoredDocument = Omit<StudentDocumentRecord, 'studentId' | 'file' | 'canBeD
   lines: string[]
 }
 
-const now = () => new Date().toLocaleString('sv-SE')
-const german = (moment: string) => moment.slice(0, 10).split('-').reverse().join('.')
 const euros = (amount: unknown) =>
   `${Number(amount ?? 0)
     .toFixed(2)

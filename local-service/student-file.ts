@@ -1,5 +1,6 @@
 import type { StudentFileRecord } from '../src/services/StudentFileRecord'
 import { find, only } from './answers'
+import { german } from './dates'
 import { costsOf } from './payments/costs'
 import { appointmentsFor, progressIn, requirementsOf } from './education-progress'
 import { examiningPeriods, examNote } from './exam-notes'
@@ -11,7 +12,7 @@ import { notes } from './student-notes'
 import { lessonTypes, licenses, offices, priceLists } from './reference-data'
 import type { School } from './school'
 
-const dayText = (date: string | null) => date && date.slice(0, 10).split('-').reverse().join('.')
+const dayText = (date: string | null) => date && german(date)
 
 export function priceListsOf(
   school: School,

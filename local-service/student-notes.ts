@@ -11,6 +11,7 @@ import {
   type Answer,
   type Request,
 } from './answers'
+import { now } from './dates'
 import { examOrganizations } from './people'
 
 /** What staff write about their students. */
@@ -44,7 +45,7 @@ export const studentNotes = only(['school-administrator', 'teacher'], {
   'GET /students/:id/notes': notesOf,
   'POST /students/:id/notes': (request) => {
     const student = studentOf(request)
-    const createdAt = new Date().toLocaleString('sv-SE')
+    const createdAt = now()
     const note = add(notes(request.school), { studentId: student.id, text: textOf(request), createdAt })
     student.hasNotes = true
     return note

@@ -1,8 +1,8 @@
 import { allAppointments, idsOf, shownToStaff } from './appointments'
 import { find, flag, only, type Request } from './answers'
+import { day } from './dates'
 import { examNote } from './exam-notes'
 import { billingState } from './payments/billing'
-import { day } from './people'
 import { priceLists } from './reference-data'
 import { licensesOf, priceListsOf } from './student-file'
 

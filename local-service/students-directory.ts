@@ -1,6 +1,7 @@
 import { only, type Request } from './answers'
 import { allAppointments, idsOf } from './appointments'
-import { alphabet, day, type Student } from './people'
+import { day } from './dates'
+import { alphabet, type Student } from './people'
 import { licenses, offices, priceLists } from './reference-data'
 import { conditions, isOneOf, nameOf, values } from './students'
 import { notes } from './student-notes'

@@ -16,10 +16,11 @@ import {
   type Answers,
   type Request,
 } from './answers'
+import { day, now } from './dates'
 import { examsRequired } from './education-progress'
 import { examiningPeriods } from './exam-notes'
 import { isLinked } from './families'
-import { alphabet, day, enrol, type Student } from './people'
+import { alphabet, enrol, type Student } from './people'
 import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
 import { pdf } from './pdf'
@@ -312,7 +313,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
 const ofTheOffice = only(['school-administrator'], {
   'DELETE /students/:id': (request) => {
     const student = find(request.school.students, request.params.id)
-    Object.assign(student, { deletedAt: new Date().toLocaleString('sv-SE'), tokens: [] })
+    Object.assign(student, { deletedAt: now(), tokens: [] })
     if (student.deletionWillRefundCredits)
       changeCredits(request, { type: 'student_deletion', amount: 1, ...asCause(student) })
     student.deletionWillRefundCredits = false

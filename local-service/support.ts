@@ -14,8 +14,8 @@ import {
   type Request,
   type Upload,
 } from './answers'
+import { day } from './dates'
 import { notify } from './notifications'
-import { day } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
 

@@ -12,6 +12,7 @@ import {
   type Answers,
   type Request,
 } from './answers'
+import { now } from './dates'
 import { createTeacher, type Teacher } from './people'
 import { licenses, vehicles } from './reference-data'
 import type { School } from './school'
@@ -91,11 +92,11 @@ const ofOffice = only(['school-administrator'], {
     const changes = read(request)
     const teacher = createTeacher(school.teachers.length + 1, () => 0)
     school.teachers.push(teacher)
-    const createdAt = new Date().toLocaleString('sv-SE')
+    const createdAt = now()
     return save(request, teacher, { ...changes, createdAt, username: changes.email.toLowerCase() })
   },
   'DELETE /teachers/:id': (request) => {
-    const deletedAt = new Date().toLocaleString('sv-SE')
+    const deletedAt = now()
     save(request, teacherOf(request), { deletedAt, active: false, tokens: [] })
   },
   'PUT /teachers/:id/make-active': (request) => {

@@ -1,5 +1,6 @@
 import { find, only, type Answers } from './answers'
 import { allAppointments, idsOf, visibleTo } from './appointments'
+import { german, now } from './dates'
 import { pdf } from './pdf'
 import { topics } from './reference-data'
 
@@ -25,7 +26,7 @@ const forAdministrators = only(['school-administrator'], {
   'GET /appointments/theories/:id/attendance-report': ({ school, params }) => {
     const lesson = find(allAppointments(school), params.id)
     const topic = topics(school).find(({ id }) => id === lesson.theoryTopicId)
-    const day = lesson.start.slice(0, 10).split('-').reverse().join('.')
+    const day = german(lesson.start)
     const present = lesson.studentsIds.filter((one) => typeof one === 'object' && one.isPresent)
     const names = idsOf({ ...lesson, studentsIds: present }).map((id) => find(school.students, id).fullName)
     return pdf('Anwesenheitsliste', [
@@ -47,12 +48,12 @@ export const theory: Answers = {
   'GET /theory-topics/:id/upcoming-appointments': (request) => {
     const { params, query } = request
     const day = String(query.date)
-    const now = new Date().toLocaleString('sv-SE')
+    const moment = now()
     return visibleTo(request).filter(
       ({ theoryTopicId, start, group }) =>
         String(theoryTopicId) === params.id &&
         group === 'lesson' &&
-        start > now &&
+        start > moment &&
         start.slice(0, 10) >= day &&
         start.startsWith(day.slice(0, 7)),
     )

@@ -2,7 +2,8 @@ import { eachDayOfInterval, format, parseISO } from 'date-fns'
 import type { WorkedMinutes } from '../src/services/TeachersApi'
 import { list, only, refuse, type Request } from './answers'
 import { allAppointments, type Appointment } from './appointments'
-import { day, type Teacher } from './people'
+import { day } from './dates'
+import type { Teacher } from './people'
 import { pdf } from './pdf'
 import { lessonTypes } from './reference-data'
 import type { School } from './school'
@@ -28,7 +29,7 @@ const plus = (one: WorkedMinutes, other: WorkedMinutes): WorkedMinutes => ({
 
 /** The calendar begins last week. Of the days before it, only their figures are left: Thursdays were too long. */
 function remembered(date: string, teacher: Teacher): WorkedMinutes {
-  const weekDay = new Date(date).getDay()
+  const weekDay = parseISO(date).getDay()
   if (weekDay === 0) return none
   if (weekDay === 6) return { drivingWorkedMinutes: 0, totalWorkedMinutes: 90 }
   const drivingWorkedMinutes = weekDay === 4 ? 540 : 45 * (5 + ((teacher.id + Number(date.slice(8))) % 6))

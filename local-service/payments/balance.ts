@@ -11,7 +11,8 @@ import {
   type Request,
 } from '../answers'
 import { shownToStaff } from '../appointments'
-import { day, type Student } from '../people'
+import { day } from '../dates'
+import type { Student } from '../people'
 import { learningMaterials } from '../products/learning-materials'
 import { oneTimeProducts } from '../products/prices'
 import { billed, partOf, type ProductKey } from './billing'

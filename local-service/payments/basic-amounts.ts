@@ -1,12 +1,13 @@
 import { find, flag, form, list, number, only, Refusal, text, type Answers } from '../answers'
+import { german } from '../dates'
 import { alphabet, type Student } from '../people'
 import type { School } from '../school'
 import { licenses, priceLists } from '../reference-data'
-import { billed, billingState, type BasicAmountKey } from './billing'
+import { billed, billingState, type BasicAmountKey, type Bill } from './billing'
 import { cents } from './holds'
 import { sell } from './sales'
 
-const german = (moment?: string | null) => moment?.slice(0, 10).split('-').reverse().join('.') ?? null
+const billedOn = (bill?: Bill) => (bill?.billedAt ? german(bill.billedAt) : null)
 
 const licensesOf = (school: School, { licensesIds }: Student) =>
   licenses(school).filter(({ id }) => licensesIds.includes(id))
@@ -23,10 +24,10 @@ function basePayments(school: School, student: Student) {
       basePricePartial: basicAmount?.key === 'basic_amount_partial',
       // What was billed can't be taken back; a mark can.
       basePrice: Boolean(basicAmount?.billedAt),
-      basePriceDate: german(basicAmount?.billedAt),
+      basePriceDate: billedOn(basicAmount),
       basePriceAmount: basicAmount?.amount ?? null,
       learningMaterial: Boolean(learningMaterial),
-      learningMaterialDate: german(learningMaterial?.billedAt),
+      learningMaterialDate: billedOn(learningMaterial),
       learningMaterialAmount: learningMaterial?.amount ?? null,
     }
   })

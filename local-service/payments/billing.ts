@@ -1,5 +1,6 @@
 import { records } from '../answers'
-import { day, type Student } from '../people'
+import { day } from '../dates'
+import type { Student } from '../people'
 import { amounts } from '../products/prices'
 import type { School } from '../school'
 

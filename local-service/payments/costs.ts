@@ -1,4 +1,5 @@
 import { find, number, ofStudents, only, refuse, Refusal, type Answers, type Request } from '../answers'
+import { german } from '../dates'
 import { textOf } from '../locales'
 import type { Student } from '../people'
 import { pdf } from '../pdf'
@@ -44,7 +45,6 @@ function overview({ school, params, query }: Request) {
   }
 }
 
-const german = (date: string) => date.slice(0, 10).split('-').reverse().join('.')
 const euros = (amount: number) => `${amount.toFixed(2).replace('.', ',')} EUR`
 
 export const costs: Answers = {

@@ -1,4 +1,5 @@
 import { add, number, only, page, refuse, Refusal, samples, type Request } from '../answers'
+import { german, now } from '../dates'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
 import { broadcast } from '../websocket'
@@ -27,13 +28,11 @@ type Change = Pick<CreditsMovement, 'type' | 'amount'> & Partial<CreditsMovement
 
 const display = (moment: string) => {
   const [date = '', time = ''] = moment.split(' ')
-  return `${date.split('-').reverse().join('.')} ${time.slice(0, 5)}`
+  return `${german(date)} ${time.slice(0, 5)}`
 }
 
 /** Euros, with tax. */
 const priceOf = (credits: number) => cents(credits * 5 * 1.19)
-
-const now = () => new Date().toLocaleString('sv-SE')
 
 /** What happened to a student, in turn. */
 function pastChange(school: School, index: number): Change {

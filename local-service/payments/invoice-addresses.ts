@@ -1,4 +1,4 @@
-import { add, find, form, only, refuse, Refusal, remove, text, samples, type Request } from '../answers'
+import { add, find, form, only, Refusal, remove, require, text, samples, type Request } from '../answers'
 import type { School } from '../school'
 
 interface StoredAddress {
@@ -57,9 +57,7 @@ function read({ body }: Request) {
     city: text,
     country: text,
   })
-  const missing = (['name', 'street', 'houseNr', 'postcode', 'city'] as const).filter((name) => !sent[name])
-  if (missing.length)
-    refuse(Object.fromEntries(missing.map((name) => [name, 'Dieses Feld muss ausgefüllt sein.'])))
+  require(sent, 'name', 'street', 'houseNr', 'postcode', 'city')
   return sent
 }
 

@@ -10,12 +10,14 @@ import {
   records,
   refuse,
   Refusal,
+  require,
   text,
   type Answers,
   type Request,
 } from '../answers'
 import { allAppointments } from '../appointments'
-import { day, type Student } from '../people'
+import { day, german, now } from '../dates'
+import type { Student } from '../people'
 import { pdf } from '../pdf'
 import { mail } from '../registration'
 import type { School } from '../school'
@@ -84,7 +86,6 @@ export function unbilled(school: School, student: Student) {
   return servicesOf(school, student).filter(({ id }) => !billed.has(id))
 }
 
-const german = (moment: string) => moment.slice(0, 10).split('-').reverse().join('.')
 const netOf = ({ cost, taxRate }: Service) => cents(cost / (1 + taxRate / 100))
 
 /** A service with what has become of its appointment since. */
@@ -148,15 +149,13 @@ function create(
   email: string | null,
 ) {
   const sent = form(body, address)
-  const missing = (['clientName', 'addressLine1', 'addressLine2'] as const).filter((name) => !sent[name])
-  if (missing.length)
-    refuse(Object.fromEntries(missing.map((name) => [name, 'Dieses Feld muss ausgefüllt sein.'])))
+  require(sent, 'clientName', 'addressLine1', 'addressLine2')
   if (!services.length) refuse({ services: 'Bitte wählen Sie mindestens eine Leistung.' })
   const state = {
     ...{ isPaid: false, paidAt: null, isCanceled: false },
     ...{ isSentToStudent: false, isCreatedAutomatically: false },
   }
-  const createdAt = new Date().toLocaleString('sv-SE')
+  const createdAt = now()
   const invoice = add(invoices(school), { ...sent, ...state, email, studentId, services, createdAt })
   return recordOf(school, invoice)
 }

@@ -1,4 +1,5 @@
 import { add } from '../answers'
+import { now } from '../dates'
 import { textOf } from '../locales'
 import { notify } from '../notifications'
 import type { Account, Student } from '../people'
@@ -47,7 +48,7 @@ export function book(cause: Cause, student: Student, booking: Booking): Movement
   holdBack(school, [student])
   const movement = add(movements(school), {
     studentId: student.id,
-    createdAt: new Date().toLocaleString('sv-SE'),
+    createdAt: now(),
     balanceAfter: student.balance,
     note: null,
     eventId: null,

@@ -1,5 +1,6 @@
 import { find, refuse, Refusal, type Request } from '../answers'
 import { idsOf, type Appointment } from '../appointments'
+import { now } from '../dates'
 import { lessonPriceFor } from '../products/prices'
 import { lessonTypes } from '../reference-data'
 import type { School } from '../school'
@@ -32,7 +33,7 @@ export function charge(request: Request, lesson: Appointment, action = 'event_cr
   if (cost === lesson.cost) return
   move(request, lesson, action, cents(lesson.cost - cost))
   const { priceCategoryId } = learner(school, lesson)
-  Object.assign(lesson, { cost, boughtAt: new Date().toLocaleString('sv-SE'), priceCategoryId })
+  Object.assign(lesson, { cost, boughtAt: now(), priceCategoryId })
 }
 
 /** Gives back what was paid and not refunded yet. */

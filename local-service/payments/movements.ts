@@ -1,6 +1,7 @@
 import { records } from '../answers'
 import { allAppointments, idsOf } from '../appointments'
-import { day, inTurn, type Student } from '../people'
+import { day } from '../dates'
+import { inTurn, type Student } from '../people'
 import type { School } from '../school'
 import { bills, billsOf, type ProductKey } from './billing'
 import { cents, holdBack } from './holds'

@@ -1,4 +1,5 @@
 import { add, records } from '../answers'
+import { german, now } from '../dates'
 import { notify } from '../notifications'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
@@ -54,8 +55,6 @@ export const payments = records((school): StoredPayment[] => {
     }))
 })
 
-const dayOf = (moment: string) => moment.slice(0, 10).split('-').reverse().join('.')
-
 /** What the provider keeps of a payment. */
 export const feeOf = (amount: number) => cents(amount * 0.015 + 0.25)
 
@@ -76,9 +75,9 @@ export function paymentRecord(school: School, payment: StoredPayment) {
   const fee = feeOf(amount)
   return {
     ...{ id, amount, creditsAmount, studentId, cardBrand, wallet },
-    created: `${dayOf(createdAt)} ${createdAt.slice(11)}`,
+    created: `${german(createdAt)} ${createdAt.slice(11)}`,
     date: createdAt.slice(0, 10),
-    displayDate: dayOf(createdAt),
+    displayDate: german(createdAt),
     time: createdAt.slice(11),
     status: 'succeeded',
     payload: {
@@ -91,12 +90,12 @@ export function paymentRecord(school: School, payment: StoredPayment) {
     last4: '4242',
     studentName: school.students.find((student) => student.id === studentId)?.fullName ?? clientName,
     refunded: Boolean(refundedAt),
-    refundedOn: refundedAt && dayOf(refundedAt),
+    refundedOn: refundedAt && german(refundedAt),
   }
 }
 
 export const receive = (school: School, payment: Partial<StoredPayment> & { amount: number }) =>
-  add(payments(school), { ...blank, createdAt: new Date().toLocaleString('sv-SE'), ...payment })
+  add(payments(school), { ...blank, createdAt: now(), ...payment })
 
 const bonus = { from: 1000, amount: 100 }
 
@@ -118,7 +117,7 @@ export function topUp(cause: Cause, student: Student, payment: { amount: number 
     return
   Object.assign(student, {
     isPaymentBonusApplied: true,
-    paymentBonusAppliedAt: new Date().toLocaleString('sv-SE'),
+    paymentBonusAppliedAt: now(),
   })
   book({ school }, student, { action: 'payment_bonus', moneyAmount: bonus.amount })
   notify({ school }, student.userId, 'StudentBalanceFunded', { moneyAmount: amountText(bonus.amount) })

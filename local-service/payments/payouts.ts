@@ -1,11 +1,9 @@
 import { find, only } from '../answers'
+import { day, german } from '../dates'
 import { pdf } from '../pdf'
-import { day } from '../people'
 import type { School } from '../school'
 import { cents } from './holds'
 import { feeOf, paymentRecord, payments, type StoredPayment } from './payments'
-
-const german = (date: string) => date.split('-').reverse().join('.')
 
 /** The provider pays out on Mondays what came in during the week before; the last payout is still on its way. */
 function payouts(school: School) {

@@ -1,4 +1,5 @@
 import { Refusal } from '../answers'
+import { now } from '../dates'
 import type { Student } from '../people'
 import { broadcast } from '../websocket'
 import { billed, partOf, type ProductKey } from './billing'
@@ -18,7 +19,7 @@ export function sell(cause: Cause, student: Student, { licenseId, key, amount, n
   const { school } = cause
   const own = billed(school, student.id, licenseId)
   if (own[partOf(key)]) throw new Refusal(422, 'Dieses Produkt wurde für diese Klasse schon berechnet.')
-  own[partOf(key)] = { key, amount, billedAt: new Date().toLocaleString('sv-SE') }
+  own[partOf(key)] = { key, amount, billedAt: now() }
   let movement: Movement | undefined
   if (student.quorvia && amount)
     movement = book(cause, student, { action: saleAction(key), moneyAmount: -amount, licenseId, note })

@@ -1,4 +1,5 @@
 import { find, only, type Request } from '../answers'
+import { german } from '../dates'
 import { textOf } from '../locales'
 import { pdf } from '../pdf'
 import type { School } from '../school'
@@ -93,7 +94,7 @@ export const schoolPayments = only(['school-administrator'], {
   'GET /school/payments/:id/invoice': ({ school, params }) => {
     const { amount, creditsAmount, createdAt } = find(payments(school), params.id)
     return pdf(`Rechnung ${params.id}`, [
-      `Datum: ${createdAt.slice(0, 10).split('-').reverse().join('.')}`,
+      `Datum: ${german(createdAt)}`,
       ...(creditsAmount ? [`${creditsAmount} Credits`] : []),
       `Betrag: ${amount.toFixed(2).replace('.', ',')} EUR`,
     ])

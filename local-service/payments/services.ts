@@ -1,7 +1,8 @@
 import { records } from '../answers'
 import { allAppointments, idsOf, type Appointment } from '../appointments'
+import { day, now } from '../dates'
 import { textOf } from '../locales'
-import { day, type Student } from '../people'
+import type { Student } from '../people'
 import { lessonTypes } from '../reference-data'
 import type { School } from '../school'
 import { billed, billsOf, type Bill } from './billing'
@@ -55,7 +56,7 @@ export const enteredServices = records((school): EnteredService[] =>
 )
 
 export function enter(school: School, service: Omit<EnteredService, 'id' | 'createdAt'>): EnteredService {
-  const createdAt = new Date().toLocaleString('sv-SE')
+  const createdAt = now()
   const entered: EnteredService = {
     ...service,
     isEntered: true,
@@ -92,9 +93,9 @@ const fromBill = (
 
 /** What was delivered to a student until now, oldest first. */
 export function servicesOf(school: School, { id, licensesIds }: Student): Service[] {
-  const now = new Date().toLocaleString('sv-SE')
+  const moment = now()
   const lessons = allAppointments(school).filter(
-    (one) => one.cost && !one.deletedAt && one.start <= now && idsOf(one).includes(id),
+    (one) => one.cost && !one.deletedAt && one.start <= moment && idsOf(one).includes(id),
   )
   const products = licensesIds.flatMap((licenseId) =>
     billsOf(billed(school, id, licenseId)).map((bill) => fromBill(school, id, licenseId, bill)),

@@ -13,7 +13,8 @@ import {
   text,
   type Request,
 } from '../answers'
-import { day, type Student } from '../people'
+import { day, german } from '../dates'
+import type { Student } from '../people'
 import { asCause, changeCredits } from '../payments/credits'
 import type { School } from '../school'
 
@@ -38,7 +39,6 @@ interface PlatformLicense {
   isAssigned: boolean
 }
 
-const german = (date: string) => date.split('-').reverse().join('.')
 const later = (date: string, change: (date: Date) => Date) => format(change(parseISO(date)), 'yyyy-MM-dd')
 
 const codeOf = (number: number) => `PM-${String(number * 7919).padStart(8, '0')}`

@@ -12,6 +12,7 @@ import {
   type Answers,
   type Request,
 } from '../answers'
+import { now } from '../dates'
 import { licenses, priceLists } from '../reference-data'
 import type { School } from '../school'
 import { pricedProducts, prices, type ProductType } from './prices'
@@ -76,7 +77,7 @@ function save({ school, body }: Request) {
         priceCategoryId: priceCategoryId!,
         licenseId: license.id,
         active: true,
-        createdAt: new Date().toLocaleString('sv-SE'),
+        createdAt: now(),
       }),
     )
   license.completed =

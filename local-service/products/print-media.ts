@@ -1,4 +1,5 @@
 import { add, flag, form, number, only, records, text } from '../answers'
+import { now } from '../dates'
 import { pdf } from '../pdf'
 
 const addressFields = ['name', 'firstName', 'lastName', 'street', 'houseNr', 'postcode', 'city'] as const
@@ -24,7 +25,7 @@ export const printMedia = only(['school-administrator'], {
   'POST /school/print-media': ({ school, body }) => {
     const prices = { stickersPrice: number, deliveryPrice: number, nettPrice: number, tax: number }
     return add(orders(school), {
-      updated_at: new Date().toLocaleString('sv-SE'),
+      updated_at: now(),
       school_id: school.record.id,
       flyers: flag(body.flyers),
       stickers_amount: form(body.stickers, { amount: number }).amount,

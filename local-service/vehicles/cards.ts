@@ -1,5 +1,5 @@
 import { find, only } from '../answers'
-import { day } from '../people'
+import { day } from '../dates'
 import { vehicles } from '../reference-data'
 import { expenses } from './expenses'
 import { vehicleRecord } from './figures'

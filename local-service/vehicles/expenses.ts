@@ -1,6 +1,6 @@
 import { add, find, form, number, only, records, remove, require, text, type Request } from '../answers'
-import { day } from '../people'
 import { vehicleOf, services } from './services'
+import { day } from '../dates'
 
 interface Expense {
   id: number

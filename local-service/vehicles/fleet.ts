@@ -1,5 +1,6 @@
 import { add, file, find, form, list, number, only, refuse, text, type Request } from '../answers'
-import { timeOf } from '../appointment-rules'
+
+import { now } from '../dates'
 import { locales } from '../locales'
 import { pdf } from '../pdf'
 import { licenses, licensesGroups, vehicles } from '../reference-data'
@@ -92,7 +93,7 @@ export const fleet = only(['school-administrator'], {
       ...sent,
       photo,
       teachersIds: [],
-      createdAt: timeOf(new Date()),
+      createdAt: now(),
       deletedAt: null,
     })
     assign(school, vehicle, list(Number)(body.teachers))
@@ -108,7 +109,7 @@ export const fleet = only(['school-administrator'], {
   'PATCH /vehicles/:id/teachers': (request) =>
     assign(request.school, given(request), list(Number)(request.body.teachers)),
   'DELETE /vehicles/:id': (request) => {
-    given(request).deletedAt = timeOf(new Date())
+    given(request).deletedAt = now()
   },
   'PATCH /vehicles/:id/restore': (request) => {
     given(request).deletedAt = null

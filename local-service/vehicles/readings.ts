@@ -1,6 +1,5 @@
-import { format, parseISO } from 'date-fns'
 import { add, records, type Request } from '../answers'
-import { day } from '../people'
+import { day, german, now } from '../dates'
 import { vehicles } from '../reference-data'
 import type { School } from '../school'
 
@@ -16,17 +15,14 @@ export interface Reading {
   author: string
 }
 
-export const shownDay = (moment: Date | string) =>
-  format(typeof moment === 'string' ? parseISO(moment) : moment, 'dd.MM.yyyy')
-
 export const readings = records((school): Reading[] =>
   vehicles(school)
     .flatMap(({ id: vehicleId }) => {
       const latest = 18_000 + vehicleId * 1_300
       return [
-        { vehicleId, amount: latest - 9_000, type: 'INITIAL' as const, createdAt: shownDay(day(-400)) },
-        { vehicleId, amount: latest - 640, type: 'REGULAR' as const, createdAt: shownDay(day(-30)) },
-        { vehicleId, amount: latest, type: 'FUELING' as const, createdAt: shownDay(day(-4)) },
+        { vehicleId, amount: latest - 9_000, type: 'INITIAL' as const, createdAt: german(day(-400)) },
+        { vehicleId, amount: latest - 640, type: 'REGULAR' as const, createdAt: german(day(-30)) },
+        { vehicleId, amount: latest, type: 'FUELING' as const, createdAt: german(day(-4)) },
       ]
     })
     .map((reading, index) => ({ ...reading, id: index + 1, author: 'Karin Petersen' })),
@@ -41,4 +37,4 @@ export const lastReading = (school: School, vehicleId: number) => readingsOf(sch
 export const recordReading = (
   { school, user }: Request,
   reading: Pick<Reading, 'vehicleId' | 'amount' | 'type'>,
-) => add(readings(school), { ...reading, createdAt: shownDay(new Date()), author: user.fullName })
+) => add(readings(school), { ...reading, createdAt: german(now()), author: user.fullName })

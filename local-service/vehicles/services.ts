@@ -1,5 +1,5 @@
 import { records, type Request } from '../answers'
-import { day } from '../people'
+import { day, now } from '../dates'
 import { vehicles } from '../reference-data'
 import type { School } from '../school'
 
@@ -48,9 +48,9 @@ export const reservations = records((school): Reservation[] =>
 
 /** The next one, or the one that is under way. */
 export function nextService(school: School, vehicleId: number) {
-  const now = `${day(0)} ${new Date().toTimeString().slice(0, 8)}`
+  const moment = now()
   return services(school)
-    .filter((one) => one.vehicleId === vehicleId && one.to >= now)
+    .filter((one) => one.vehicleId === vehicleId && one.to >= moment)
     .sort((one, other) => (one.from < other.from ? -1 : 1))[0]
 }
 

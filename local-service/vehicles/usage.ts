@@ -1,7 +1,7 @@
 import { add, find, only, records, refuse, remove, type Request } from '../answers'
-import { day } from '../people'
+import { day, german, now } from '../dates'
 import { vehicles } from '../reference-data'
-import { lastReading, readings, readingsOf, recordReading, shownDay } from './readings'
+import { lastReading, readings, readingsOf, recordReading } from './readings'
 import { vehicleOf } from './services'
 
 interface Refueling {
@@ -23,7 +23,7 @@ export const refuelings = records((school): Refueling[] =>
     id,
     vehicleId: id,
     readingId: readingsOf(school, id).find(({ type }) => type === 'FUELING')!.id,
-    date: shownDay(day(-4)),
+    date: german(day(-4)),
     fuelAmount: 38,
     fuelPrice: 172,
     cost: 65.36,
@@ -88,7 +88,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     add(refuelings(school), {
       vehicleId,
       readingId: reading.id,
-      date: shownDay(new Date()),
+      date: german(now()),
       fuelAmount,
       fuelPrice,
       cost: Math.round(fuelAmount * fuelPrice) / 100,

@@ -1,8 +1,9 @@
 import { add, find, only, refuse, Refusal, remove, require, text, type Request } from '../answers'
 import { notifyAbout } from '../appointment-notifications'
-import { endOf, tell, timeOf } from '../appointment-rules'
+import { endOf, tell } from '../appointment-rules'
 import { allAppointments, type Appointment } from '../appointments'
 import { isSameTime, services, vehicleOf, type Period, type Service } from './services'
+import { now } from '../dates'
 
 const isDrivenIn = (vehicleId: number, { primaryVehicleId, secondaryVehicleId }: Appointment) =>
   primaryVehicleId === vehicleId || secondaryVehicleId === vehicleId
@@ -42,7 +43,7 @@ const listed = (service: Service) => ({
   ...service,
   labelFrom: service.from,
   labelTo: service.to,
-  isPast: service.to < timeOf(new Date()),
+  isPast: service.to < now(),
 })
 
 export const workshop = only(['school-administrator'], {
