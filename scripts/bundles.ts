@@ -5,7 +5,12 @@ import type { Plugin } from 'vite'
 /** From the first to the last that a visit needs: the sign-in page, then what stands around every page. */
 const steps = {
   start: ['src/main.ts', 'src/areas/accounts/Login.vue'],
-  frame: ['src/frame/layouts/Main.vue', 'src/stores/SchoolDataLoader.ts', 'src/frame/SessionDialogs.vue'],
+  frame: [
+    'src/frame/layouts/Main.vue',
+    'src/stores/SchoolDataLoader.ts',
+    'src/frame/SessionDialogs.vue',
+    'src/frame/snackbars/SnackbarToast.vue',
+  ],
 }
 
 export function bundles(): Plugin {

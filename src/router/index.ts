@@ -9,7 +9,7 @@ import { useMainStore } from '@/stores/main'
 import { redirectFor } from './guards'
 import { loadSession } from './load'
 import './meta'
-import { openLostPages } from './openLostPages'
+import { openLostPages } from './lostScripts'
 import { Routes } from './routes'
 
 export const Router = createRouter({

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  answer,
   beSignedIn,
   button,
   de,
@@ -8,6 +9,7 @@ import {
   follow,
   isPhone,
   openDrawer,
+  question,
   signIn,
   test,
 } from './support'
@@ -262,19 +264,19 @@ test('a new version is announced to administrators, and never reloads somebody e
   expect(await page.evaluate(() => 'isSame' in window)).toBe(true)
 })
 
-test('a page whose scripts went with a release comes with the new program; offline the open one stays', async ({
+test('pages whose scripts went with a release come with the new program, dialogs once it was reloaded; offline the page stays', async ({
   page,
   context,
   faults,
 }) => {
   test.skip(isPhone(page), 'The same on phones')
-  await signIn(page, 'admin', '/administrators')
+  await signIn(page, 'admin', '/teachers')
   const next = page.getByRole('navigation').getByRole('link', { name: de('route.print-media') })
   await page.waitForLoadState('networkidle')
   await context.setOffline(true)
   await next.click()
   await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
-  await expect(page).toHaveURL('/administrators')
+  await expect(page).toHaveURL('/teachers')
   await context.setOffline(false)
 
   let isReleased = true
@@ -282,6 +284,13 @@ test('a page whose scripts went with a release comes with the new program; offli
   await page.route('**/assets/**', (route) =>
     isReleased ? route.fulfill({ status: 404 }) : route.continue(),
   )
+  const students = page.locator('#app-content').getByRole('button', { name: /^\d+ / })
+  await students.first().click()
+  await expect(question(page)).toContainText(de('messages.reload_to_open'))
+  await answer(page, 'btn.postpone')
+  await expect(question(page)).toBeHidden()
+  expect(isReleased).toBe(true)
+
   await next.click()
   await expect(page).toHaveURL('/print-media')
   await expect(page.getByRole('heading', { name: de('print_media.flyer_title') })).toBeVisible()
