@@ -29,7 +29,7 @@ export function useLostEntry<Row extends { id?: unknown }>(
       const answer = await read()
       if (!answer) return false
       const data = answer.data.find((row) => !known!.has(row.id) && isSent(row))
-      return data ? { data } : 'unsent'
+      return data ? { data } : 'missing'
     },
   }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { Snackbar } from '@/entities/Snackbar'
+import * as NativeDialogs from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
 import { calledOff, useSubmit } from './useSubmit'
@@ -111,6 +112,21 @@ it('what is known not to have come about is sent at the next try', async () => {
   await submit()
   await submit()
   expect(send).toHaveBeenCalledTimes(2)
+})
+
+it.each([
+  ['once more when the user wants it', 'missing', true, 2],
+  ['no more when not', 'missing', false, 1],
+  ['no more when it is there by then', { data: 'saved' }, true, 1],
+] as const)('what is new and could not be found is sent %s', async (_, standing, isWanted, times) => {
+  const ask = vi.spyOn(NativeDialogs, 'showConfirm').mockClear().mockResolvedValue(isWanted)
+  const send = vi.fn(async () => false as const)
+  const reread = vi.fn(async () => standing).mockResolvedValueOnce('missing')
+  const { submit } = useSubmit<string>({ send, reread })
+  await submit()
+  expect(ask).not.toHaveBeenCalled()
+  expect(await submit()).toBe(standing !== 'missing')
+  expect(send).toHaveBeenCalledTimes(times)
 })
 
 it('what was made although its answer was lost ends as if it had been answered', async () => {

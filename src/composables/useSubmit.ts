@@ -10,9 +10,12 @@ export const calledOff = Symbol('called off')
 
 /**
  * What has become of a change whose answer was lost: not to be read yet, or read. Whoever finds it made gives what the answer
- * would have held; whoever knows that nothing has come of it says `unsent`, and the next try goes on.
+ * would have held; whoever knows that nothing has come of it says `unsent`, and the next try goes on. What is new and can't be
+ * found is `missing`: the service may still be at work on it, so the next try looks again, and asks before it sends.
  */
-export type Standing<T> = boolean | 'unsent' | Pick<Answer<T>, 'data'>
+export type Standing<T> = boolean | 'unsent' | 'missing' | Pick<Answer<T>, 'data'>
+
+const sendAgain = (): Question => ({ text: t('messages.send_again'), action: t('btn.resend') })
 
 interface Submission<T, Args extends unknown[]> {
   /** Asked first; without one the change is sent at once. */
@@ -88,8 +91,10 @@ export function useSubmit<T, Args extends unknown[] = []>({
       const state = await look()
       if (!state) tellNoAnswer()
       if (typeof state === 'object') return end(state.data, args)
+      const isWanted = state === 'unsent' || (state === 'missing' && (await showConfirm(sendAgain())))
       // What has been read may change the user's mind.
-      if (state !== 'unsent') return false
+      if (!isWanted) return false
+      isUnclear = false
     }
     let refusal: ServiceError | undefined
     try {
@@ -115,7 +120,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
       if (!(error instanceof ServiceError)) throw error
       return false as const
     })
-    isUnclear = !state
+    isUnclear = !state || state === 'missing'
     return state
   }
 

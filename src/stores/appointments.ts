@@ -189,7 +189,7 @@ export const useAppointmentsStore = defineStore('appointments', {
           one.teacherId === teacherId &&
           !AppointmentEntity.find(one.id),
       )
-      if (!created.length) return 'unsent'
+      if (!created.length) return 'missing'
       insert(created)
       // What it was copied to, and what it took the place of, shows only there.
       useCalendarStore().refresh()
