@@ -8,6 +8,7 @@ import { snackbar } from '@/composables/snackbar'
 import { useChannel } from '@/composables/useChannel'
 import { useCurrentUser } from '@/composables/useCurrentUser'
 import { useEvent } from '@/composables/useEvent'
+import { useReturn } from '@/composables/useReturn'
 import type { RealtimeEvents } from '@/realtime/events'
 import { isExportFetched } from '@/areas/appointments/list/useExportDownload'
 import { useLeaveChild } from '@/areas/families/useLeaveChild'
@@ -75,8 +76,18 @@ export function useAppListeners() {
   useEvent('connection-restored', async () => {
     const school = auth.hasSchool && useSchoolStore().load()
     await Promise.allSettled([auth.reread(), school])
-    Notification.state.totalUnreadCount = auth.currentUser?.unreadNotificationsCount ?? 0
+    countNotifications()
   })
+  // Nobody is told of what was read on another device.
+  useReturn(async () => {
+    if (!auth.authUser?.unSeenMessagesCount && !Notification.state.totalUnreadCount) return
+    await auth.getAuthUser()
+    countNotifications()
+  })
+
+  function countNotifications() {
+    Notification.state.totalUnreadCount = auth.currentUser?.unreadNotificationsCount ?? 0
+  }
 
   function receive(record: NotificationRecord) {
     Notification.state.totalUnreadCount++

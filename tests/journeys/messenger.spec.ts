@@ -46,6 +46,13 @@ test('a student writes to an instructor, who hears of it on another page and ans
   await teacher.goto('/messenger')
   await expect(room(teacher, 'Mila Meyer')).toContainText('Danke')
   await expect(badge(teacher)).not.toContainText('1')
+
+  await say(page, 'Bis gleich')
+  await expect(badge(teacher)).toContainText('1')
+  const otherDevice = await as(page.request, 'teacher2')
+  await otherDevice('GET', `/messenger/rooms/${new URL(page.url()).searchParams.get('r')}/messages`)
+  await teacher.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(badge(teacher)).not.toContainText('1')
 })
 
 test('two administrators answer as the school, which is there while one of them is', async ({

@@ -3,6 +3,7 @@ import { ChatRoom } from '@/entities'
 import { firstPage } from '@/helpers/PaginationState'
 import { MessengerApi, type RoomFilters } from '@/services/MessengerApi'
 import { useLoad } from '@/composables/useLoad'
+import { useReturn } from '@/composables/useReturn'
 import { pageAfter } from './conversation'
 import { isReplaced, initRoomsForStudentsTeachers, initSchoolRoom, storeRooms } from './rooms'
 import { useMessenger } from './useMessenger'
@@ -14,7 +15,7 @@ export function useRooms() {
   const filters = shallowRef<RoomFilters>({})
   let oldest = Infinity
 
-  const { loading, failed, load } = useLoad(
+  const { loading, failed, load, refresh } = useLoad(
     (page: number) =>
       MessengerApi.loadRooms({ ...filters.value, pagination: true, perPage: pagination.perPage, page }),
     ({ data, pagination: place = firstPage }) => {
@@ -42,6 +43,9 @@ export function useRooms() {
       .sort((one, other) => other.time - one.time)
       .map(({ room }) => room),
   )
+
+  // They may have been read on another device.
+  useReturn(() => rooms.value.some((room) => room.unSeenMessagesCount) && refresh())
 
   return {
     loading,
