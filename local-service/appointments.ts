@@ -1,6 +1,7 @@
 import { format, getISODay, parseISO, subDays } from 'date-fns'
 import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
+import { isHoliday, regionsOf } from '../src/helpers/PublicHolidays'
 import { find, isStaff, only, samples, type Request } from './answers'
 import { day } from './dates'
 import { dice, inTurn, type Dice, type Student, type Teacher } from './people'
@@ -140,6 +141,7 @@ const hours = ['08:00', '09:30', '11:00', '13:00', '14:30', '16:00', '17:30']
 /** From last Monday's week to the week after next some four lessons a day for each instructor; before that, theory alone. */
 export const allAppointments = samples((school): Appointment[] => {
   const roll = dice(7)
+  const regions = regionsOf(school.record.regions)
   const monday = -((new Date().getDay() + 6) % 7)
   const appointments: Appointment[] = []
   const book = (fields: Partial<Appointment>) =>
@@ -148,8 +150,7 @@ export const allAppointments = samples((school): Appointment[] => {
   for (let distance = 0; distance < 28; distance++) {
     const weekDay = distance % 7
     const date = day(monday - 7 + distance)
-    // Nobody drives on Sundays.
-    if (weekDay === 6) continue
+    if (isHoliday(date, regions)) continue
     for (const teacher of school.teachers)
       for (const hour of hours) {
         const start = `${date} ${hour}:00`
@@ -183,9 +184,10 @@ export const allAppointments = samples((school): Appointment[] => {
   // Attendance lists are asked for long after the lessons.
   const courses = school.size === 'large' ? 12 : 3
   for (let age = 1; age <= 350; age++) {
-    if ([1, 2].includes(age % 7)) continue
+    const date = day(monday - 7 - age)
+    if (age % 7 === 2 || isHoliday(date, regions)) continue
     for (let course = 1; course <= courses; course++) {
-      const start = `${day(monday - 7 - age)} ${course % 2 ? '17:00' : '19:00'}:00`
+      const start = `${date} ${course % 2 ? '17:00' : '19:00'}:00`
       book({ ...theory(school, start, course, age), officeId: 1 + (course % 2) })
     }
   }

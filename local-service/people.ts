@@ -89,9 +89,12 @@ export function createAccount<Fields extends Person>({
   return account as unknown as Account & Omit<Fields, 'password'>
 }
 
-function person(index: number, roll: Dice) {
+/** Two people may have one name, unless it is `taken`. */
+function person(index: number, roll: Dice, taken?: ReadonlySet<string>) {
   const firstName = inTurn(firstNames, index * 7)
-  const lastName = inTurn(lastNames, index * 5 + Math.floor(index / 34))
+  let place = index * 5 + Math.floor(index / 34)
+  while (taken?.has(`${firstName} ${inTurn(lastNames, place)}`)) place++
+  const lastName = inTurn(lastNames, place)
   return {
     firstName,
     lastName,
@@ -160,8 +163,13 @@ function ageOf(birthDate: string) {
 
 export type Student = ReturnType<typeof createStudent>
 
-function createStudent(id: number, own: Teacher | undefined, roll: Dice) {
-  const name = person(id, roll)
+function createStudent(
+  id: number,
+  own: Teacher | undefined,
+  roll: Dice,
+  teachersNames?: ReadonlySet<string>,
+) {
+  const name = person(id, roll, teachersNames)
   // The parent's child is under age.
   const years = id === 2 ? 16 : 18 + roll(30)
   const balance = id === 1 ? 245.5 : (roll(60_000) - 6000) / 100
@@ -273,8 +281,9 @@ export function seedPeople(size: SchoolSize) {
   const roll = dice(20)
   const [teachersCount, studentsCount] = size === 'large' ? [60, 4000] : [5, 32]
   const teachers = Array.from({ length: teachersCount }, (_, index) => createTeacher(index + 1, roll))
+  const teachersNames = new Set(teachers.map(({ fullName }) => fullName))
   const students = Array.from({ length: studentsCount }, (_, index) =>
-    createStudent(index + 1, inTurn(teachers, index + 1), roll),
+    createStudent(index + 1, inTurn(teachers, index + 1), roll, teachersNames),
   )
   for (const student of students) {
     const { id } = student

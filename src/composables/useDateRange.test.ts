@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { useDateRange } from './useDateRange'
+import { periodText, useDateRange } from './useDateRange'
 
 it.each([
   [[], '', null, null],
@@ -15,4 +15,12 @@ it.each([
   range.date.value = days
   expect([range.formattedDates.value, range.startDate.value, range.endDate.value]).toEqual([text, start, end])
   expect(range.date.value).toEqual(days)
+})
+
+it.each([
+  [[], ''],
+  [['2026-05-02'], '02.05.2026'],
+  [['2026-05-10', '2026-05-02'], 'from 02.05.2026 to 10.05.2026'],
+])('the period of %j', (days, text) => {
+  expect(periodText(days)).toBe(text)
 })

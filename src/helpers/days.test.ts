@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dayOf, daysBetween, daysFromTo, periodText, plusDays, startOf } from './days'
+import { dayOf, daysBetween, daysFromTo, plusDays, startOf } from './days'
 
 test('days are counted right where the clock changes', () => {
   expect(plusDays('2026-03-28', 2)).toBe('2026-03-30')
@@ -14,12 +14,4 @@ test('a late evening belongs to its own day', () => {
   const evening = startOf('2026-07-01')
   evening.setHours(23, 59)
   expect(dayOf(evening)).toBe('2026-07-01')
-})
-
-test.each([
-  [[], ''],
-  [['2026-05-02'], '02.05.2026'],
-  [['2026-05-10', '2026-05-02'], 'from 02.05.2026 to 10.05.2026'],
-])('the period of %j', (days, text) => {
-  expect(periodText(days)).toBe(text)
 })

@@ -1,5 +1,4 @@
 import { addDays, differenceInCalendarDays, format, isValid, parseISO } from 'date-fns'
-import { t } from '@/locales/I18n'
 
 /**
  * Calendar days of the place where the user is, as "yyyy-MM-dd". A day is no moment: counting in hours goes wrong on the
@@ -33,10 +32,4 @@ export const daysFromTo = (from: Day, to: Day): Day[] =>
 export function dayText(day: Day | null | undefined): string {
   const date = day ? parseISO(day) : undefined
   return date && isValid(date) ? format(date, 'dd.MM.yyyy') : ''
-}
-
-/** "from 02.05.2026 to 10.05.2026" for the ends of a period in any order, and the day alone for one. */
-export function periodText(days: readonly Day[]): string {
-  const [first, last] = days.toSorted().map(dayText)
-  return last ? t('label.from_to', { first, last }) : (first ?? '')
 }

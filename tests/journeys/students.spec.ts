@@ -148,7 +148,7 @@ test('an administrator archives several students at once; instructors have no su
   school,
 }) => {
   await openList(page)
-  const names = ['Karl Bauer', 'Jonas Becker', 'Liam Braun', 'Felix Fischer']
+  const names = ['Karl Bauer', 'Jonas Becker', 'Liam Braun', 'Emma Hoffmann']
   for (const name of names) {
     await card(page, name).hover()
     await card(page, name).getByRole('checkbox').first().check()
