@@ -65,7 +65,9 @@ it.each([
 ])('where 30 € are needed, %d € stand in %s, with a warning: %j', async (balance, color, isWarned) => {
   useSchoolStore().set({ isBalanceLimitEnabled: true, balanceLimitAmount: 30 })
   await render(StudentFinances, { props: { student: { ...student, balance, availableBalance: balance } } })
-  const label = page.getByTestId('balance').element()
-  expect([...label.classList]).toContain(color)
-  expect(label.querySelectorAll('.mdi-alert')).toHaveLength(Number(isWarned))
+  const label = page.getByTestId('balance')
+  expect([...label.element().classList]).toContain(color)
+  expect(label.getByRole('img', { name: `Available amount: ${balance},00` }).elements()).toHaveLength(
+    Number(isWarned),
+  )
 })
