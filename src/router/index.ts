@@ -37,7 +37,7 @@ Router.beforeEach((to, from) => {
 
 Router.beforeEach(async (to, from) => {
   if (to.meta.beginsSession) return true
-  const loaded = await loadSession()
+  const loaded = await loadSession(!from.name)
   if (loaded !== true) return loaded
   useMainStore().showNotificationMenu = false
   return redirectFor(to, from) ?? true

@@ -4,19 +4,21 @@ import { RealtimeClient } from '@/realtime/RealtimeClient'
 import { ServiceError } from '@/services/answers'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
+import { isLost } from './lostScripts'
 
 let running: Promise<string | boolean> | undefined
 
 /**
  * Makes sure that the user, a parent's child, the school and its reference data are here. Navigations that overlap wait
- * for the same load. Gives false or another address when the page can't be opened.
+ * for the same load. Gives false or another address when the page can't be opened. After the `start`, a lost script is left to
+ * the router.
  */
-export function loadSession(): Promise<string | boolean> {
-  running ??= load().finally(() => (running = undefined))
+export function loadSession(start = true): Promise<string | boolean> {
+  running ??= load(start).finally(() => (running = undefined))
   return running
 }
 
-async function load(): Promise<string | boolean> {
+async function load(start: boolean): Promise<string | boolean> {
   const auth = useAuthStore()
   const school = useSchoolStore()
   try {
@@ -44,6 +46,7 @@ async function load(): Promise<string | boolean> {
     }
     return true
   } catch (error) {
+    if (!start && isLost(error)) throw error
     return await tryAgain(error)
   }
 }

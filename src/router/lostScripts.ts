@@ -6,8 +6,8 @@ import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 
 /** After a release the scripts of the old program are gone, and the new one comes with the page. */
-let lost: unknown
-window.addEventListener('vite:preloadError', ({ payload }) => (lost = payload))
+const losses = new Set<unknown>()
+export const isLost = (error: unknown) => losses.has(error)
 
 /** Without a connection the new program is out of reach, and what is open stays. */
 async function isInReach(address: string) {
@@ -18,17 +18,20 @@ async function isInReach(address: string) {
 
 /** Opens the pages whose scripts can't be loaded. */
 export function openLostPages(router: Router) {
+  window.addEventListener('vite:preloadError', ({ payload }) => losses.add(payload))
   router.onError(async (error, to, from) => {
     // A program that has just come has no newer one to wait for.
-    if (error === lost && from.name && (await isInReach(to.fullPath))) location.assign(to.fullPath)
+    if (isLost(error) && from.name && (await isInReach(to.fullPath))) location.assign(to.fullPath)
   })
 }
+
+let offer: Promise<void> | undefined
 
 /** What opens within a page, such as a dialog, waits until the user has saved what is typed there. */
 export function useLostScripts() {
   onErrorCaptured((error) => {
-    if (error !== lost) return true
-    void offerReload()
+    if (!isLost(error)) return true
+    offer ??= offerReload().finally(() => (offer = undefined))
     return false
   })
 }

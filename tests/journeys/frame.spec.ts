@@ -264,13 +264,27 @@ test('a new version is announced to administrators, and never reloads somebody e
   expect(await page.evaluate(() => 'isSame' in window)).toBe(true)
 })
 
-test('pages whose scripts went with a release come with the new program, dialogs once it was reloaded; offline the page stays', async ({
+test('after a release, signing in and pages bring the new program, and dialogs ask to reload; offline the page stays', async ({
   page,
   context,
   faults,
 }) => {
   test.skip(isPhone(page), 'The same on phones')
-  await signIn(page, 'admin', '/teachers')
+  let isReleased = false
+  page.on('request', (request) => (isReleased &&= !request.isNavigationRequest()))
+  await page.route('**/assets/**', (route) =>
+    isReleased ? route.fulfill({ status: 404 }) : route.continue(),
+  )
+  const alerts: string[] = []
+  page.on('dialog', (dialog) => (alerts.push(dialog.message()), dialog.accept()))
+  await page.goto('/login')
+  await page.waitForLoadState('networkidle')
+  isReleased = true
+  await fillSignIn(page, 'admin')
+  await openDrawer(page)
+  expect(alerts).toEqual([])
+
+  await page.goto('/teachers')
   const next = page.getByRole('navigation').getByRole('link', { name: de('route.print-media') })
   await page.waitForLoadState('networkidle')
   await context.setOffline(true)
@@ -279,11 +293,7 @@ test('pages whose scripts went with a release come with the new program, dialogs
   await expect(page).toHaveURL('/teachers')
   await context.setOffline(false)
 
-  let isReleased = true
-  page.on('request', (request) => (isReleased &&= !request.isNavigationRequest()))
-  await page.route('**/assets/**', (route) =>
-    isReleased ? route.fulfill({ status: 404 }) : route.continue(),
-  )
+  isReleased = true
   const students = page.locator('#app-content').getByRole('button', { name: /^\d+ / })
   await students.first().click()
   await expect(question(page)).toContainText(de('messages.reload_to_open'))
