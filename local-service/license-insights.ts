@@ -138,7 +138,7 @@ const ofTheOffice = only(['school-administrator'], {
     const { student, license } = studentAndLicense(request)
     const assignment =
       student.licensesWithInsightsTemplate.find(({ licenseId }) => licenseId === license.id) ?? notFound()
-    if (new Date() >= addDays(startOfDay(parseISO(assignment.templateEnabledAt!)), 8))
+    if (new Date() >= addDays(startOfDay(parseISO(assignment.templateEnabledAt)), 8))
       throw new Refusal(422, 'Die Frist für den Widerruf ist abgelaufen.')
     const others = student.licensesWithInsightsTemplate.filter((one) => one !== assignment)
     Object.assign(student, { licensesWithInsightsTemplate: others, hasInsightsEnabled: others.length > 0 })

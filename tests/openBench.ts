@@ -32,7 +32,7 @@ export async function openBench<Bench extends Record<string, (argument: never) =
   return {
     run: <Name extends keyof Bench & string>(name: Name, argument?: Parameters<Bench[Name]>[0]) =>
       page.evaluate(
-        ([name, argument]) => (window as unknown as { bench: Bench }).bench[name]!(argument as never),
+        ([name, argument]) => (window as unknown as { bench: Bench }).bench[name](argument as never),
         [name, argument] as const,
       ) as ReturnType<Bench[Name]>,
     async close() {

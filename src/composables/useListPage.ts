@@ -70,7 +70,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
       const { data, pagination = firstPage } = Array.isArray(answer) ? { data: answer } : answer
       // The last page is gone when its only row was deleted.
       if (!data.length && asked.value.page > pagination.lastPage) return void turnTo(pagination.lastPage)
-      if (stored) stored.show(type!.merge(data) as Row[])
+      if (stored) stored.show(type.merge(data) as Row[])
       else plain.value = data as object[] as Row[]
       pages.value = pagination
       if (keepsChecked) return
@@ -103,7 +103,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     checked,
     /** Takes in a record that was saved: in its place, or as the first when it is new. */
     put(record: Sent) {
-      if (stored) return stored.add(type!.merge([record]) as Row[])
+      if (stored) return stored.add(type.merge([record]) as Row[])
       const isKnown = plain.value.some((row) => idOf(row) === idOf(record))
       plain.value = isKnown
         ? plain.value.map((row) => (idOf(row) === idOf(record) ? { ...row, ...record } : row))

@@ -36,7 +36,7 @@ export function staffActions(event: EventModel, writes: EventWrites, scan: () =>
       run: writes.setMissed,
     },
     {
-      isShown: isRefundable && useSchoolStore().hasJoker === true,
+      isShown: isRefundable && useSchoolStore().hasJoker,
       label: 'btn.joker_refund',
       icon: '$jokerHat',
       look: 'quiet',

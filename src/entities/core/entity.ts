@@ -108,7 +108,7 @@ function collect(type: Definition, record: RawRecord, into: Found, merges: boole
 
 function listOf(records: unknown): RawRecord[] {
   if (Array.isArray(records)) return records as RawRecord[]
-  const isEmpty = !records || !Object.keys(records as object).length
+  const isEmpty = !records || !Object.keys(records).length
   return isEmpty ? [] : [records as RawRecord]
 }
 
