@@ -10,7 +10,7 @@ export function servicePeriod({ from, to }: Pick<ServiceRecord, 'from' | 'to'>):
 /** Service appointments as choices, the newest first, with their notes below. */
 export const serviceOptions = (services: readonly ServiceRecord[]) =>
   services
-    .toSorted((one, other) => (one.from < other.from ? 1 : -1))
+    .toSorted((one, other) => other.from.localeCompare(one.from))
     .map((service) => ({
       value: service.id,
       title: servicePeriod(service),
