@@ -1,7 +1,7 @@
 import axios, { AxiosError } from 'axios'
 import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { VApp } from 'vuetify/components'
 import { useSubmit } from '@/composables/useSubmit'
@@ -49,7 +49,8 @@ it('tells the refusal of its own action, and leaves all others to the message on
   await expect.element(sheet).toHaveTextContent('Nicht erlaubt.')
   await sheet.getByRole('button').click()
   await expect.element(sheet).toHaveTextContent('Zu spät.')
-  await sheet.getByRole('button').click()
+  await userEvent.keyboard('{Escape}')
+  expect(main.errorBottomSheet.status).toBeNull()
 
   // A gateway answers in the service's place.
   answer(502, {})
