@@ -112,8 +112,13 @@ test('the first message from a profile makes one room, however often it is sent'
   await expect(sign(page, 'arrived')).toHaveCount(1)
   await expect(field(page)).toHaveValue('')
   expect(await school.requests('POST /messenger/rooms/dialog')).toHaveLength(1)
+
+  // It arrives, and its answer is lost.
+  await page.route('**/messages/store', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await say(page, 'Bis morgen')
+  await expect(sign(page, 'arrived')).toHaveCount(2)
   await page.reload()
-  await expect(texts(page)).toHaveText(['Guten Tag'])
+  await expect(texts(page)).toHaveText(['Guten Tag', 'Bis morgen'])
 })
 
 test('a long conversation over New Year is read up to its first message, and the view never jumps', async ({

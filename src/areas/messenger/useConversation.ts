@@ -83,6 +83,12 @@ export function useConversation(room: () => ChatRoom) {
     },
   )
 
+  // What was sent without an answer may have arrived.
+  watch(
+    () => messages.value.filter(({ state }) => state === 'error').length,
+    (count, before) => count > before && newest.refresh(),
+  )
+
   function senderOf(userId: number | null) {
     const known = ChatParticipant.find(userId)
     // Somebody who has left the school may have spoken for it.
