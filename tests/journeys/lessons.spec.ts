@@ -36,6 +36,8 @@ test('who joins a theory lesson stands in its list only when the service knows',
   await field(page, 'form.text').fill('Raum 2')
   await choose(page, 'label.student', 'Mila Meyer')
   await expect(participants).toContainText('Mila Meyer')
+  // The answer is lost, not what was done.
+  await page.route('**/theories/*/confirm', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await participants.getByRole('button', { name: de('btn.confirm') }).click()
   await expect(participants.getByRole('button', { name: de('btn.confirm') })).toHaveCount(0)
   await participants.getByRole('button', { name: de('btn.remove') }).click()

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { useSubmit } from '@/composables/useSubmit'
 import { AppointmentEntity, participantId, type Participant } from '@/entities/AppointmentEntity'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
-import type { AppointmentForm } from '@/stores/appointments'
+import { useAppointmentsStore, type AppointmentForm } from '@/stores/appointments'
 import { useMainStore } from '@/stores/main'
 import { isNew } from '../rules/appointment'
 
@@ -13,6 +13,7 @@ type Change = 'subscribe_to_theory' | 'unsubscribe_from_theory' | 'confirm_prese
  * is marked present at once, whatever becomes of the form.
  */
 export function useTheoryParticipants(form: AppointmentForm) {
+  const appointments = useAppointmentsStore()
   /** Who is being added stands in the list already. */
   const joining = shallowRef<Participant[]>([])
 
@@ -20,6 +21,7 @@ export function useTheoryParticipants(form: AppointmentForm) {
     send: (change: Change, id: number, studentsIds: number[]) => AppointmentsApi[change](id, { studentsIds }),
     done: (appointment, _, id) => AppointmentEntity.update(id, appointment),
     tell: useMainStore().tellInSheet,
+    reread: () => appointments.reread(form.id!),
   })
 
   async function add(chosen: Participant[]) {
