@@ -108,20 +108,24 @@ export async function followLink(): Promise<boolean> {
   return !isHeld || mayDiscard()
 }
 
-/** Menus, pickers and the like, which close by themselves. */
+/** Menus, pickers and the like, which have no frame here. */
 const hasOverlay = () =>
   document.querySelector(':is(.v-dialog, .v-menu, .v-bottom-sheet).v-overlay--active') !== null
+const pressEscape = () =>
+  (document.activeElement ?? document.body).dispatchEvent(
+    new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }),
+  )
 
 /**
- * The back button closes the dialog on top, or leaves the page, and asks before it throws away what was typed. Says whether
+ * The back button closes what lies on top, or leaves the page, and asks before it throws away what was typed. Says whether
  * the page may be left.
  */
 export async function goBack(): Promise<boolean> {
   const dialog = [...dialogs].find(({ isTop }) => isTop())
-  if (!dialog && hasOverlay()) return true
-  const place = dialog?.place ?? page
-  if (some('isChanged', place) && !(await mayDiscard())) return false
+  const isCovered = !dialog && hasOverlay()
+  if (!isCovered && some('isChanged', dialog?.place ?? page) && !(await mayDiscard())) return false
+  const close = isCovered ? pressEscape : dialog?.close
   // Closing may change the address, which the router first puts back.
-  if (dialog) addEventListener('popstate', dialog.close, { once: true })
-  return !dialog
+  if (close) addEventListener('popstate', close, { once: true })
+  return !close
 }

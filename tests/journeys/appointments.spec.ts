@@ -141,10 +141,10 @@ test('the back button closes the open lesson, and then the calendar; links and i
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
   await beSignedIn(page, 'admin')
   await showDay(page)
-  for (const name of ['route.messenger', 'route.calendar']) {
-    await openDrawer(page)
-    await page.getByRole('navigation').getByText(de(name), { exact: true }).first().click()
-  }
+  // The kit's own menus leave the page when it was opened from the first one of a window.
+  await page.goto('/messenger')
+  await openDrawer(page)
+  await page.getByRole('navigation').getByText(de('route.calendar'), { exact: true }).first().click()
   await booked(page).first().click()
   await expect(page).toHaveURL(`/calendar?event_id=${id}`)
   await field(page, 'form.licence').press('ArrowDown')
