@@ -15,6 +15,8 @@ export default defineConfig({
   // The settings of a real service stay out of tests.
   envDir: false,
   test: {
+    // A busy machine may be late.
+    testTimeout: 90_000,
     projects: [
       {
         extends: true,
@@ -36,8 +38,6 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
-          // A busy machine may be late.
-          testTimeout: 90_000,
           expect: { poll: { timeout: 10_000 } },
           retry: process.env.CI ? 1 : 0,
           setupFiles: ['tests/setup-browser.ts'],

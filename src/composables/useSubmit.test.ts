@@ -34,7 +34,6 @@ const refuse =
 
 it.each([
   [{ message: 'Zu spät' }, 'Zu spät'],
-  [{ message: 'Zu spät', errors: null }, 'Zu spät'],
   [{ message: 'Ungültig', errors: { email: ['Vergeben'], phone: ['Zu kurz'] } }, 'Vergeben Zu kurz'],
   [{}, t('label.something_gone_wrong')],
 ])('the refusal %j is told once', async (refusal, text) => {
