@@ -192,10 +192,12 @@ test('nothing looks saved when a colleague has deleted the evaluation', async ({
   await wheel(page, names[1]!, 5).click()
   await expect(refusal).toBeVisible()
   await expect(filled(page, names[1]!)).toHaveCount(0)
+  await page.getByRole('alert').getByRole('button').click()
+  await expect(refusal).toBeHidden()
   await preview(page, 1).click()
   await comment(page).fill('Ruhig gefahren.')
   await publish(page)
-  await expect(refusal).toHaveCount(2)
+  await expect(refusal).toBeVisible()
   await expect(comment(page)).toHaveValue('Ruhig gefahren.')
 })
 
