@@ -27,8 +27,10 @@ export function fetchPage(address: string) {
 }
 
 Router.beforeEach((to, from) => {
-  // Only the browser's own buttons change the address before the page.
-  const isBack = Router.resolve(to).href === location.pathname + location.search + location.hash
+  // Only the browser's own buttons change the address before the page. Whoever chooses a child opens the same page anew.
+  const isBack =
+    to.fullPath !== from.fullPath &&
+    Router.resolve(to).href === location.pathname + location.search + location.hash
   if (!from.name) return true
   if (isBack) return goBack()
   // Without a session nothing can be saved any more.
