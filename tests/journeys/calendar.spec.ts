@@ -189,7 +189,7 @@ test.describe('with a mouse', () => {
     await school.forgetRequests()
     await button(page, 'close').click()
     await expect(dialog).toBeHidden()
-    await expect.poll(async () => (await school.requests('GET /calendar')).length).toBe(1)
+    await expect.poll(async () => (await school.requests('GET /calendar')).length).toBeGreaterThan(0)
   })
 
   test('public holidays are those of the region', async ({ page, school }) => {

@@ -6,7 +6,7 @@ import { answer, beSignedIn, button, de, expect, openDrawer, question, signIn, t
 const dialog = (page: Page, key: string) => page.getByRole('dialog', { name: de(key), exact: true })
 
 async function choose(page: Page, key: string, option: string) {
-  await page.getByRole('combobox', { name: de(key) }).click({ force: true })
+  await page.getByRole('combobox', { name: de(key) }).press('ArrowDown')
   await page.getByRole('option', { name: option, exact: true }).click()
 }
 

@@ -3,7 +3,7 @@ import { button, de } from './support'
 
 export const field = (page: Page, key: string) => page.getByLabel(de(key), { exact: true })
 export const choose = async (page: Page, key: string, option: string) => {
-  await field(page, key).first().click({ force: true })
+  await field(page, key).first().press('ArrowDown')
   await page.getByRole('option', { name: option, exact: true }).click()
 }
 

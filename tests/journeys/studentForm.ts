@@ -7,7 +7,7 @@ export const tab = (page: Page, key: string) => page.getByRole('tab', { name: de
 
 export async function choose(page: Page, key: string, option: string) {
   const choice = page.getByRole('combobox', { name: de(key), exact: true })
-  await choice.click({ force: true })
+  await choice.press('ArrowDown')
   await page.getByRole('option', { name: option, exact: true }).click()
   if ((await choice.getAttribute('aria-expanded')) === 'true') await choice.press('Escape')
 }
