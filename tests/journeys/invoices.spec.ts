@@ -1,14 +1,12 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { unzipSync } from 'fflate'
-import { answer, beSignedIn, button, de, expect, openDrawer, question, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, openDrawer, pick, question, signIn, test } from './support'
 
 const dialog = (page: Page, key: string) => page.getByRole('dialog', { name: de(key), exact: true })
 
-async function choose(page: Page, key: string, option: string) {
-  await page.getByRole('combobox', { name: de(key) }).press('ArrowDown')
-  await page.getByRole('option', { name: option, exact: true }).click()
-}
+const choose = (page: Page, key: string, option: string) =>
+  pick(page.getByRole('combobox', { name: de(key) }), option)
 
 /** Adds a service to those of the student whose page is open. */
 async function addService(page: Page, description: string, cost: string, taxRate: string) {

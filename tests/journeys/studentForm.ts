@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, de } from './support'
+import { button, de, pick } from './support'
 
 export const field = (page: Page, key: string) =>
   page.getByRole('dialog').getByRole('textbox', { name: de(key), exact: true })
@@ -7,8 +7,7 @@ export const tab = (page: Page, key: string) => page.getByRole('tab', { name: de
 
 export async function choose(page: Page, key: string, option: string) {
   const choice = page.getByRole('combobox', { name: de(key), exact: true })
-  await choice.press('ArrowDown')
-  await page.getByRole('option', { name: option, exact: true }).click()
+  await pick(choice, option)
   if ((await choice.getAttribute('aria-expanded')) === 'true') await choice.press('Escape')
 }
 

@@ -190,6 +190,16 @@ export async function drawSignature(pad: Locator) {
   await page.mouse.up()
 }
 
+/** Chooses from a list, which closes again when the page beside it is still moving. */
+export async function pick(choice: Locator, name: string) {
+  const option = choice.page().getByRole('option', { name, exact: true })
+  await expect(async () => {
+    await choice.press('ArrowDown')
+    await expect(option).toBeVisible({ timeout: 2000 })
+  }).toPass()
+  await option.click()
+}
+
 /** Goes to another address of the program, as a link or a tapped push message does. */
 export const follow = (page: Page, address: string) =>
   page.evaluate(async (address) => {
