@@ -1,5 +1,4 @@
 import { add, file, find, form, list, number, only, refuse, text, type Request } from '../answers'
-
 import { now } from '../dates'
 import { locales } from '../locales'
 import { pdf } from '../pdf'

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as, tuesday } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, follow, question, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, follow, pick, question, signIn, test } from './support'
 import { phone, playPhone } from './testPhone'
 
 const amount = 'label.enter_money_amount'
@@ -60,10 +60,7 @@ test('a withdrawal fills itself from the price list, and nothing is lost when it
   async function openProducts() {
     await openFinances(page, 24)
     await button(page, 'btn.withdraw').click()
-    await expect(async () => {
-      await dialog.getByLabel(de('form.licence')).press('ArrowDown')
-      await page.getByRole('option').first().click({ timeout: 2000 })
-    }).toPass()
+    await pick(dialog.getByLabel(de('form.licence')), /./)
     await dialog.getByLabel(de('label.products'), { exact: true }).press('ArrowDown')
   }
 

@@ -191,8 +191,8 @@ export async function drawSignature(pad: Locator) {
 }
 
 /** Chooses from a list, which closes again when the page beside it is still moving. */
-export async function pick(choice: Locator, name: string) {
-  const option = choice.page().getByRole('option', { name, exact: true })
+export async function pick(choice: Locator, name: string | RegExp) {
+  const option = choice.page().getByRole('option', { name, exact: true }).first()
   await expect(async () => {
     await choice.press('ArrowDown')
     await expect(option).toBeVisible({ timeout: 2000 })
