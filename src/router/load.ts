@@ -21,6 +21,7 @@ export function loadSession(start = true): Promise<string | boolean> {
 async function load(start: boolean): Promise<string | boolean> {
   const auth = useAuthStore()
   const school = useSchoolStore()
+  const { authToken } = auth
   try {
     if (!auth.authUser && auth.authToken && !(await auth.loadAuthUser())) return await tryAgain()
     auth.userLoaded = true
@@ -47,6 +48,8 @@ async function load(start: boolean): Promise<string | boolean> {
     return true
   } catch (error) {
     if (!start && isLost(error)) throw error
+    // What a session that has ended meanwhile was refused is nobody's question any more.
+    if (auth.authToken !== authToken) return load(start)
     return await tryAgain(error)
   }
 }
