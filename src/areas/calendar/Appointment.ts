@@ -61,7 +61,7 @@ export function Appointment({ event, scale, width, left = 0, isPast, isSaving, m
   // In a narrow box the end makes room, and the instructor whom the line names.
   const instructor = teacherFullName ? `\n${teacherFullName}` : ''
   const end = ` - ${card.end}${teacherColor ? instructor : ''}`
-  const heading = [card.start, h('span', { class: 'more' }, end), !teacherColor && instructor]
+  const heading = [card.start, h('span', { class: 'more' }, end), ...(teacherColor ? [] : [instructor])]
   const isOpen = !isBlocked && String(event.id) !== previewId
   return h(
     'div',
