@@ -106,6 +106,16 @@ describe('a refusal', () => {
     await refusal(ApiClient.get('/x'))
     expect([auth.sessionExpired, auth.restrictedAccess]).toEqual([true, true])
   })
+
+  it.each([401, 412])('with status %i of an earlier session and child ends no later one', async (status) => {
+    const auth = useAuthStore()
+    Object.assign(auth, { authToken: 'old', authUser: { type: 'elter' }, parentSelectedStudentId: 7 })
+    answer = { status, data: {} }
+    const late = refusal(ApiClient.get('/x'))
+    Object.assign(auth, { authToken: 'new', parentSelectedStudentId: 8 })
+    await late
+    expect([auth.sessionExpired, auth.restrictedAccess]).toEqual([false, false])
+  })
 })
 
 it.each([

@@ -6,7 +6,8 @@ import { apiHost, productionApiHost } from './hosts'
 /** What requests take from the session, and what the session learns from refusals. The stores provide it. */
 export interface Session {
   headers(): Record<string, string>
-  refused(error: ServiceError, options: Pick<Options, 'isToldByCaller'>): void
+  /** `sent` are the headers of the refused request, which may be older than the session. */
+  refused(error: ServiceError, options: Pick<Options, 'isToldByCaller'>, sent: Record<string, string>): void
 }
 
 let session: Session = { headers: () => ({}), refused: () => {} }
@@ -67,14 +68,14 @@ async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
   return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null))
 }
 
-async function send<T>(base: string, config: Request): Promise<Answer<T>> {
+async function send<T>(base: string, config: Request, sent = session.headers()): Promise<Answer<T>> {
   try {
     const { status, data, headers } = await axios.request<unknown>({
       ...config,
       timeout: timeLimit(config),
       transformResponse: (body: unknown) => body,
       baseURL: base,
-      headers: session.headers(),
+      headers: sent,
       paramsSerializer: requestQuery,
     })
     if (isPage(data)) throw new AxiosError('The answer is no file', AxiosError.ERR_BAD_RESPONSE)
@@ -107,15 +108,16 @@ function verbs<Missing>(request: Send<Missing>) {
 
 /** Version 1 of the service. A request without an answer resolves with `false`; a refusal throws a `ServiceError`. */
 export const ApiClient = verbs<false>(async <T>({ isToldByCaller, isOptional, ...config }: Request) => {
+  const sent = session.headers()
   try {
-    const answer = await send<T>(`${apiHost()}/api/v1`, config)
+    const answer = await send<T>(`${apiHost()}/api/v1`, config, sent)
     return answer.data === null && !(isOptional ?? config.method !== 'get') ? false : answer
   } catch (error) {
     if (!(error instanceof ServiceError)) {
       if (error instanceof AxiosError) return false
       throw error
     }
-    session.refused(error, { isToldByCaller })
+    session.refused(error, { isToldByCaller }, sent)
     throw error
   }
 })

@@ -22,7 +22,7 @@ function headers() {
 }
 
 /** Tells the failures that no screen can explain better, and raises the dialogs that end a session or a child's. */
-const refused: Session['refused'] = (error, { isToldByCaller }) => {
+const refused: Session['refused'] = (error, { isToldByCaller }, sent) => {
   const auth = useAuthStore()
   const { status, data } = error
   if ([400, 405, 500].includes(status) && !isToldByCaller) {
@@ -32,9 +32,11 @@ const refused: Session['refused'] = (error, { isToldByCaller }) => {
     // Who tells by itself finds nothing left to say a second time.
     error.data = {}
   }
-  if (status === 401 && auth.authToken) auth.sessionExpired = error.isTold = true
-  if (status === 412 && auth.authUser?.type === 'elter' && auth.parentSelectedStudentId)
-    auth.restrictedAccess = error.isTold = true
+  const current: Record<string, string> = headers()
+  // A late refusal may speak of an earlier session, or of another child.
+  const concerns = (name: string) => current[name] !== undefined && current[name] === sent[name]
+  if (status === 401 && concerns('Authorization')) auth.sessionExpired = error.isTold = true
+  if (status === 412 && concerns('X-Student-Id')) auth.restrictedAccess = error.isTold = true
 }
 
 const viewer: Viewer = {
