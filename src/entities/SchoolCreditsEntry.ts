@@ -1,5 +1,4 @@
-import { Entity, number, text, value } from './core'
-import type { Sent } from './core'
+import { Entity, number, text, value, type Sent } from './core'
 import type { Payment } from './Payment'
 import { id, optional } from './shared'
 

@@ -1,4 +1,4 @@
-import { ApiClient } from './http'
+import { ApiClient, needsData } from './http'
 
 /** A place that the address search has found. What it lacks, it leaves out. */
 export interface AddressLookupResult {
@@ -16,5 +16,5 @@ export interface AddressLookupResult {
 
 export const AddressAutocompleteApi = {
   autocomplete: (query: string) =>
-    ApiClient.post<AddressLookupResult[]>('/address-autocomplete', { query }, { isOptional: false }),
+    ApiClient.post<AddressLookupResult[]>('/address-autocomplete', { query }, needsData),
 }

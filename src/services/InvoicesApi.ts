@@ -1,5 +1,5 @@
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** Euros, as a number or as a text with a decimal point. */
 type Amount = number | string
@@ -69,22 +69,19 @@ export interface InvoiceForm {
   email: string
 }
 
-/** The answer holds the record, or it is none. */
-const made = { isOptional: false }
-
 export const InvoicesApi = {
   load: (params: Record<string, unknown>) => ApiClient.get<Paged<Invoice>>('/invoices', { params }),
   loadItem: (id: Id) => ApiClient.get<Invoice>(requestPath('invoices', id)),
   /** For services of a student, by their ids. */
   create: (body: InvoiceForm & { services: Service['id'][] }) =>
-    ApiClient.post<Invoice>('/invoices', body, made),
+    ApiClient.post<Invoice>('/invoices', body, needsData),
   createStudentless: (body: InvoiceForm & { services: Service[] }) =>
-    ApiClient.post<Invoice>('/studentless-invoices', body, made),
+    ApiClient.post<Invoice>('/studentless-invoices', body, needsData),
   /** The day as "yyyy-MM-dd". */
   markAsPaid: (id: Id, date: string) =>
-    ApiClient.patch<Invoice>(requestPath('invoices', id), { isPaid: true, date }, made),
-  cancel: (id: Id) => ApiClient.delete<Invoice>(requestPath('invoices', id), {}, made),
+    ApiClient.patch<Invoice>(requestPath('invoices', id), { isPaid: true, date }, needsData),
+  cancel: (id: Id) => ApiClient.delete<Invoice>(requestPath('invoices', id), {}, needsData),
   downloadInvoice: (id: Id) =>
     ApiClient.get<Blob>(requestPath('invoices', id, 'download'), { responseType: 'blob' }),
-  sendInvoice: (id: Id) => ApiClient.post<Invoice>(requestPath('invoices', id, 'send'), {}, made),
+  sendInvoice: (id: Id) => ApiClient.post<Invoice>(requestPath('invoices', id, 'send'), {}, needsData),
 }

@@ -1,15 +1,13 @@
 import type { LearningMaterial, Sent } from '@/entities'
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 type Material = Sent<typeof LearningMaterial>
-
-const made = { isOptional: false }
 
 export const LearningMaterialsApi = {
   load: (params?: { priceCategoryId?: number }) =>
     ApiClient.get<Material[]>('/learning-materials', { params }),
-  store: (material: Material) => ApiClient.post<Material>('/learning-materials', material, made),
+  store: (material: Material) => ApiClient.post<Material>('/learning-materials', material, needsData),
   update: (id: number, material: Material) =>
-    ApiClient.put<Material>(requestPath('learning-materials', id), material, made),
+    ApiClient.put<Material>(requestPath('learning-materials', id), material, needsData),
   delete: (id: number) => ApiClient.delete(requestPath('learning-materials', id)),
 }

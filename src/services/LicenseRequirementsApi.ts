@@ -1,6 +1,6 @@
 import type { Sent } from '@/entities'
 import type { LicenseRequirement } from '@/entities/LicenseRequirement'
-import { ApiClient } from './http'
+import { ApiClient, needsData } from './http'
 
 type Counts = 'basicTheories' | 'specialTheories' | 'overlands' | 'highways' | 'nights'
 
@@ -19,15 +19,13 @@ export interface RequirementForm extends Record<Counts | 'instructions' | 'norma
   requirePracticeExam: boolean
 }
 
-/** The answer holds the record that was made, or it is none. */
-const made = { isOptional: false }
-
 /** What the school asks of the students of a licence, as templates to choose from. */
 export const LicenseRequirementsApi = {
   load: () => ApiClient.get<RequirementRecord[]>('license-requirements'),
-  create: (form: RequirementForm) => ApiClient.post<RequirementRecord>('license-requirements', form, made),
+  create: (form: RequirementForm) =>
+    ApiClient.post<RequirementRecord>('license-requirements', form, needsData),
   update: (form: RequirementForm) =>
-    ApiClient.put<RequirementRecord>(`license-requirements/${form.id}`, form, made),
+    ApiClient.put<RequirementRecord>(`license-requirements/${form.id}`, form, needsData),
   toggleActiveStatus: (id: number, body: { active: boolean }) =>
     ApiClient.patch(`license-requirements/${id}/active-status`, body),
 }

@@ -1,6 +1,6 @@
 import type { Partner } from '@/entities/ChatRoom'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 import type { UserType } from './UserApi'
 
 export interface ParticipantRecord {
@@ -57,11 +57,11 @@ export const MessengerApi = {
     ApiClient.get<Paged<MessageRecord>>(`/messenger/rooms/${requestPath(roomId)}/messages`, { params }),
   /** Makes a room under the id that this device has given it. Without a participant it is one with the school. */
   openRoom: (room: { id: string; participantId?: number }) =>
-    ApiClient.post<RoomRecord>('/messenger/rooms/dialog', room, { isOptional: false }),
+    ApiClient.post<RoomRecord>('/messenger/rooms/dialog', room, needsData),
   sendMessage: ({ id, roomId, message, createdAt }: Omit<MessageRecord, 'userId'>) =>
     ApiClient.post<MessageRecord>(
       `/messenger/rooms/${requestPath(roomId)}/messages/store`,
       { id, message, createdAt },
-      { isOptional: false },
+      needsData,
     ),
 }

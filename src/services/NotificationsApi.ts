@@ -1,7 +1,7 @@
 import type { Notification, Sent } from '@/entities'
 import type { SendMethod } from '@/entities/SchoolNotificationSetting'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient } from './http'
+import { ApiClient, needsData } from './http'
 
 type Query = Record<string, unknown>
 
@@ -24,13 +24,10 @@ export const NotificationsApi = {
   updateUserNotificationsSettings: (
     userId: number,
     change: Pick<NotificationSetting, 'notificationGroup' | 'sendMethod'>,
-  ) =>
-    ApiClient.put<NotificationSetting>(`notifications/user/${userId}/settings`, change, {
-      isOptional: false,
-    }),
+  ) => ApiClient.put<NotificationSetting>(`notifications/user/${userId}/settings`, change, needsData),
   schoolNotificationsSettings: (params?: Query) =>
     ApiClient.get<NotificationSetting[]>('notifications/school/settings', { params }),
   updateSchoolNotificationsSettings: (
     change: Pick<NotificationSetting, 'userType' | 'notificationGroup' | 'sendMethod'>,
-  ) => ApiClient.put<NotificationSetting>('notifications/school/settings', change, { isOptional: false }),
+  ) => ApiClient.put<NotificationSetting>('notifications/school/settings', change, needsData),
 }

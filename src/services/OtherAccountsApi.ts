@@ -1,9 +1,9 @@
-import { ApiClient } from './http'
+import { ApiClient, needsData } from './http'
 import type { LinkedAccount } from './UserApi'
 
 /** Further own accounts, used on this device without signing out. */
 export const OtherAccountsApi = {
   login: (credentials: { username: string; password: string }) =>
-    ApiClient.post<LinkedAccount>('/other-accounts', credentials, { isOptional: false }),
+    ApiClient.post<LinkedAccount>('/other-accounts', credentials, needsData),
   logout: (account: { userId: number; accessToken: string }) => ApiClient.delete('/other-accounts', account),
 }

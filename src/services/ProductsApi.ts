@@ -1,5 +1,5 @@
 import type { OneTimeProduct, ProductCategory, ProductPriceEntity, Sent } from '@/entities'
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 export type ProductType = 'one-time-product' | 'lesson-type'
 
@@ -18,7 +18,7 @@ export const ProductsApi = {
     ApiClient.post<{ isPriceListCompleted: boolean; prices?: Sent<typeof ProductPriceEntity>[] }>(
       'prices/save',
       prices,
-      { isOptional: false },
+      needsData,
     ),
   toggleActiveStatus: (id: number, body: object) =>
     ApiClient.put(requestPath('prices', id, 'toggle-active-status'), body),

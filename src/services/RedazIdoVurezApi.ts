@@ -1,4 +1,4 @@
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A student's licence for the outside learning platform. Its dates come ready to be read. */
 export interface RedazIdoVurezLicense {
@@ -65,19 +65,17 @@ export interface AssignedRedazIdoVurezLicense {
 
 const codes = 'redazidovurez/license-codes'
 const pathOf = (...parts: (number | string)[]) => requestPath('redazidovurez', 'license-codes', ...parts)
-const made = { isOptional: false }
-
 /** The outside learning platform, which the service talks to. Licences cost the school's credits. */
 export const RedazIdoVurezApi = {
   registerLicense: (form: NewRedazIdoVurezLicense) =>
-    ApiClient.post<AssignedRedazIdoVurezLicense>(`${codes}/register`, form, made),
+    ApiClient.post<AssignedRedazIdoVurezLicense>(`${codes}/register`, form, needsData),
   addExistingLicense: (form: {
     licenseCode: string
     /** "yyyy-MM-dd" */
     assignedAt: string
     username: string
     studentId: number
-  }) => ApiClient.post<AssignedRedazIdoVurezLicense>(`${codes}/add-existing`, form, made),
+  }) => ApiClient.post<AssignedRedazIdoVurezLicense>(`${codes}/add-existing`, form, needsData),
   revokeLicense: (id: number) => ApiClient.put(pathOf(id, 'revoke')),
   renewLicense: (id: number) => ApiClient.put(pathOf(id, 'renew')),
   updateStudentPassword: (id: number, body: { password: string }) =>

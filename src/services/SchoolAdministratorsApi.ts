@@ -1,4 +1,4 @@
-import { ApiClient } from './http'
+import { ApiClient, needsData } from './http'
 
 /** An administrator as lists show one. */
 export interface AdministratorRow {
@@ -26,18 +26,15 @@ export interface AdministratorFormData {
   offices: { id: number; address: string }[]
 }
 
-/** The answer holds the record that was made, or it is none. */
-const made = { isOptional: false }
-
 export const SchoolAdministratorsApi = {
   load: (params: { searchText?: string }) =>
     ApiClient.get<AdministratorRow[]>('/school-administrators', { params }),
   loadFormData: () => ApiClient.get<AdministratorFormData>('/school-administrators/formData'),
   loadItem: (id: number) => ApiClient.get<AdministratorRecord>(`/school-administrators/${id}`),
-  create: (form: FormData) => ApiClient.post<AdministratorRow>('/school-administrators', form, made),
+  create: (form: FormData) => ApiClient.post<AdministratorRow>('/school-administrators', form, needsData),
   /** The form says that it is a "PUT". */
   update: (id: number, form: FormData) =>
-    ApiClient.post<AdministratorRow>(`/school-administrators/${id}`, form, made),
+    ApiClient.post<AdministratorRow>(`/school-administrators/${id}`, form, needsData),
   destroy: (id: number) => ApiClient.delete(`/school-administrators/${id}`),
   makeActive: (id: number, body: { active: boolean }) =>
     ApiClient.put(`/school-administrators/${id}/make-active`, body),

@@ -1,6 +1,6 @@
 import type { PrintMedia, SchoolCreditsEntry, Sent } from '@/entities'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient } from './http'
+import { ApiClient, needsData } from './http'
 import type { LicenseRecord } from './LicensesApi'
 
 type Query = Record<string, unknown>
@@ -246,7 +246,7 @@ export const SchoolApi = {
 
   getPrintMedia: () => ApiClient.get<Sent<typeof PrintMedia>[]>('school/print-media'),
   createPrintMedia: (order: FormData) =>
-    ApiClient.post<Sent<typeof PrintMedia>>('school/print-media', order, { isOptional: false }),
+    ApiClient.post<Sent<typeof PrintMedia>>('school/print-media', order, needsData),
   dailySchedulePdf: (params: { date: string }) =>
     ApiClient.get<Blob>('/school/vehicles/daily-schedule-pdf', { params, responseType: 'blob' }),
   loadCreditsHistory: (params: Query) =>

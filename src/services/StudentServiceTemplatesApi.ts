@@ -1,4 +1,4 @@
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A service that the school often bills. */
 export interface ServiceTemplate {
@@ -13,13 +13,11 @@ export interface ServiceTemplate {
 
 export type ServiceTemplateForm = Omit<ServiceTemplate, 'id'> & { id: number | null }
 
-const made = { isOptional: false }
-
 export const StudentServiceTemplatesApi = {
   load: () => ApiClient.get<ServiceTemplate[]>('/student-service-templates'),
   create: (form: ServiceTemplateForm) =>
-    ApiClient.post<ServiceTemplate>('/student-service-templates', form, made),
+    ApiClient.post<ServiceTemplate>('/student-service-templates', form, needsData),
   update: (id: number, form: ServiceTemplateForm) =>
-    ApiClient.put<ServiceTemplate>(requestPath('student-service-templates', id), form, made),
+    ApiClient.put<ServiceTemplate>(requestPath('student-service-templates', id), form, needsData),
   delete: (id: number) => ApiClient.delete(requestPath('student-service-templates', id)),
 }

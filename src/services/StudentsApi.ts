@@ -1,5 +1,5 @@
 import type { AppointmentRecord } from './AppointmentsApi'
-import { ApiClient, requestPath, type Options } from './http'
+import { ApiClient, needsData, requestPath, type Options } from './http'
 import type { Invoice, Service } from './InvoicesApi'
 import type {
   EducationType,
@@ -222,9 +222,6 @@ export const pathOf = (...parts: Id[]) => requestPath('students', ...parts)
 
 const file = (params?: Query): Options => ({ params, responseType: 'blob' })
 
-/** The answer holds the record that was made, or it is none. */
-const made = { isOptional: false }
-
 function load(params: { pagination?: never } & Query): ReturnType<typeof ApiClient.get<StudentRecord[]>>
 function load(params: { pagination: true } & Query): ReturnType<typeof ApiClient.get<Paged<StudentRecord>>>
 function load(params: Query) {
@@ -236,9 +233,9 @@ export const StudentsApi = {
   load,
   loadItem: (id: Id) => ApiClient.get<StudentRecord>(pathOf(id)),
   loadFormData: () => ApiClient.get<StudentFormData>(pathOf('formData')),
-  create: (form: FormData) => ApiClient.post<StudentRecord>(pathOf(), form, made),
+  create: (form: FormData) => ApiClient.post<StudentRecord>(pathOf(), form, needsData),
   /** The form says that it is a "PUT". */
-  update: (id: Id, form: FormData) => ApiClient.post<StudentRecord>(pathOf(id), form, made),
+  update: (id: Id, form: FormData) => ApiClient.post<StudentRecord>(pathOf(id), form, needsData),
   /** Archives: the record stays and can be restored. */
   destroy: (id: Id) => ApiClient.delete(pathOf(id)),
   restore: (id: Id) => ApiClient.patch(pathOf(id, 'restore')),
@@ -261,14 +258,14 @@ export const StudentsApi = {
   documents: <List = StudentDocumentRecord[]>(id: Id, params?: Query) =>
     ApiClient.get<List>(pathOf(id, 'own-documents'), { params }),
   uploadDocument: (id: Id, form: FormData) =>
-    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form, made),
+    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form, needsData),
   deleteDocument: (id: Id, documentId: Id) => ApiClient.delete(pathOf(id, 'own-documents', documentId)),
   downloadEducationContract: (id: Id, body: object = {}) =>
-    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body, made),
+    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body, needsData),
   createApologyLetter: (
     id: Id,
     body: { startTime: string; endTime: string; appointmentId: number; signatureId: number | null },
-  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body, made),
+  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body, needsData),
   /** The day as "yyyy-MM-dd". */
   fetchAppointmentsForDate: (id: Id, date: string) =>
     ApiClient.get<MissedAppointment[]>(pathOf(id, 'appointments'), {
@@ -277,7 +274,7 @@ export const StudentsApi = {
   createCertificate: (
     id: Id,
     body: { forLicense: string; signatureId: number | null; drivingLicenseNumber: string },
-  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body, made),
+  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body, needsData),
   downloadEducationReport: (id: Id, params: Query) =>
     ApiClient.get<Blob>(pathOf(id, 'documents', 'education-report'), file(params)),
   downloadEducationCertificate: (id: Id, params: Query) =>
@@ -375,7 +372,7 @@ export const StudentsApi = {
   sendNegativeBalanceReminder: (id: Id) => ApiClient.post(pathOf(id, 'notify', 'negative-balance')),
 
   services: (id: Id, params: Query = {}) => ApiClient.get<Service[]>(pathOf(id, 'services'), { params }),
-  createService: (id: Id, body: object) => ApiClient.post<Service>(pathOf(id, 'services'), body, made),
+  createService: (id: Id, body: object) => ApiClient.post<Service>(pathOf(id, 'services'), body, needsData),
   assignLicenseToService: (id: Id, serviceId: Id, body: { licenseId: number | null }) =>
     ApiClient.put<{ license: { name: string } }>(pathOf(id, 'services', serviceId), body),
   deleteService: (id: Id, serviceId: Id) => ApiClient.delete(pathOf(id, 'services', serviceId)),
@@ -383,7 +380,7 @@ export const StudentsApi = {
   updateInvoicingSettings: (
     id: Id,
     body: { isExcludeFromAutomation: boolean; invoiceAddressId: number | null },
-  ) => ApiClient.patch<StudentRecord>(pathOf(id, 'update-invoicing-settings'), body, made),
+  ) => ApiClient.patch<StudentRecord>(pathOf(id, 'update-invoicing-settings'), body, needsData),
   setDefaultInvoiceAddress: (id: Id, body: { invoice_address_id: number | null }) =>
     ApiClient.patch(pathOf(id, 'set-default-invoice-address'), body),
 }

@@ -1,6 +1,6 @@
 import type { Sent, TeacherEntity } from '@/entities'
 import type { Day } from '@/helpers/days'
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 type Id = number | string
 
@@ -32,27 +32,24 @@ export interface WorkedMinutes {
 /** Days without work may be left out. */
 export type WorkedTime = Record<Day, WorkedMinutes>
 
-/** The answer holds the record that was made, or it is none. */
-const made = { isOptional: false }
-
 export const TeachersApi = {
   /** All, those who match a text, or those with these ids. */
   load: (params?: { searchText?: string; teachers?: readonly number[] }) =>
     ApiClient.get<TeacherRecord[]>('/teachers', { params }),
-  loadItem: (id: Id) => ApiClient.get<TeacherRecord>(`/${requestPath('teachers', id)}`),
+  loadItem: (id: Id) => ApiClient.get<TeacherRecord>(requestPath('teachers', id)),
   loadFormData: () => ApiClient.get<TeacherFormData>('/teachers/formData'),
-  create: (form: FormData) => ApiClient.post<TeacherRecord>('/teachers', form, made),
+  create: (form: FormData) => ApiClient.post<TeacherRecord>('/teachers', form, needsData),
   /** The form says that it is a "PUT". */
   update: (id: Id, form: FormData) =>
-    ApiClient.post<TeacherRecord>(`/${requestPath('teachers', id)}`, form, made),
-  destroy: (id: Id) => ApiClient.delete(`/${requestPath('teachers', id)}`),
+    ApiClient.post<TeacherRecord>(requestPath('teachers', id), form, needsData),
+  destroy: (id: Id) => ApiClient.delete(requestPath('teachers', id)),
   makeActive: (id: Id, body: { active: boolean }) =>
-    ApiClient.put(`/${requestPath('teachers', id, 'make-active')}`, body),
+    ApiClient.put(requestPath('teachers', id, 'make-active'), body),
   /** Months count from 1. */
   workedTime: (id: Id, params: { year: number; month: number }) =>
-    ApiClient.get<WorkedTime>(`/${requestPath('teachers', id, 'worked-time')}`, { params, isOptional: true }),
+    ApiClient.get<WorkedTime>(requestPath('teachers', id, 'worked-time'), { params, isOptional: true }),
   downloadDailyWorkTimeReport: (id: Id, params: { dates: readonly Day[] }) =>
-    ApiClient.get<Blob>(`/${requestPath('teachers', id, 'daily-worktime-pdf')}`, {
+    ApiClient.get<Blob>(requestPath('teachers', id, 'daily-worktime-pdf'), {
       params,
       responseType: 'blob',
     }),

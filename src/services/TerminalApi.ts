@@ -1,4 +1,4 @@
-import { ApiClient } from './http'
+import { ApiClient, needsData } from './http'
 
 interface CardPayment {
   /** Euros. */
@@ -10,10 +10,9 @@ interface CardPayment {
 
 /** Payments by card at the office. */
 export const TerminalApi = {
-  createConnectionToken: () =>
-    ApiClient.post<{ secret: string }>('terminal/connection-token', {}, { isOptional: false }),
+  createConnectionToken: () => ApiClient.post<{ secret: string }>('terminal/connection-token', {}, needsData),
   createPaymentIntent: (payment: CardPayment) =>
-    ApiClient.post<{ client_secret: string }>('terminal/payment-intent', payment, { isOptional: false }),
+    ApiClient.post<{ client_secret: string }>('terminal/payment-intent', payment, needsData),
   /** Takes the money of a card that was charged. */
   capturePaymentIntent: (id: string) =>
     ApiClient.post('terminal/capture-payment-intent', { payment_intent_id: id }, { isToldByCaller: true }),

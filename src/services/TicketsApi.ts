@@ -1,4 +1,4 @@
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A question to the support team, as the list shows it. */
 export interface TicketRow {
@@ -32,15 +32,12 @@ export interface TicketRecord extends TicketRow {
   messages: TicketMessageRecord[]
 }
 
-/** The answer holds the ticket as it is now, or it is none. */
-const changed = { isOptional: false }
-
 export const TicketsApi = {
   load: () => ApiClient.get<TicketRow[]>('/tickets'),
   getTicket: (id: string) => ApiClient.get<TicketRecord>(`/tickets/${requestPath(id)}`),
-  create: (form: FormData) => ApiClient.post<TicketRow>('/tickets', form, changed),
+  create: (form: FormData) => ApiClient.post<TicketRow>('/tickets', form, needsData),
   reply: ({ ticket, data }: { ticket: number; data: FormData }) =>
-    ApiClient.post<TicketRecord>(`/tickets/${ticket}/reply`, data, changed),
-  close: (id: number) => ApiClient.patch<TicketRecord>(`/tickets/${id}/close`, {}, changed),
+    ApiClient.post<TicketRecord>(`/tickets/${ticket}/reply`, data, needsData),
+  close: (id: number) => ApiClient.patch<TicketRecord>(`/tickets/${id}/close`, {}, needsData),
   getTypes: () => ApiClient.get<string[]>('/tickets/types'),
 }

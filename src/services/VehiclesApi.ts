@@ -1,6 +1,6 @@
 import type { Sent, VehicleEntity } from '@/entities'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A vehicle as the service sends it, with what only its form shows. */
 export type VehicleRecord = { id: number } & Sent<typeof VehicleEntity> & {
@@ -162,9 +162,8 @@ export type VehicleQuery = {
 type Window = { from: string; to: string }
 
 const pathOf = (...parts: (number | string)[]) => requestPath('vehicles', ...parts)
-const made = { isOptional: false }
 /** A refusal may name lessons that the user is asked about, as `params.overlapIds`. */
-const asked = { ...made, isToldByCaller: true }
+const asked = { ...needsData, isToldByCaller: true }
 
 export const VehiclesApi = {
   load: () => ApiClient.get<VehicleRecord[]>('/vehicles'),
@@ -172,8 +171,8 @@ export const VehiclesApi = {
     ApiClient.get<DrivenVehicle[]>('/vehicles/for-current-teacher', { params }),
   loadFormData: () => ApiClient.get<VehicleFormData>('/vehicles/formData'),
   loadItem: (id: number) => ApiClient.get<VehicleRecord>(pathOf(id)),
-  create: (form: FormData) => ApiClient.post<VehicleRecord>('/vehicles', form, made),
-  update: (id: number, form: FormData) => ApiClient.post<VehicleRecord>(pathOf(id), form, made),
+  create: (form: FormData) => ApiClient.post<VehicleRecord>('/vehicles', form, needsData),
+  update: (id: number, form: FormData) => ApiClient.post<VehicleRecord>(pathOf(id), form, needsData),
   destroy: (id: number) => ApiClient.delete(pathOf(id)),
   restore: (id: number) => ApiClient.patch(pathOf(id, 'restore')),
   getDeletedCount: () => ApiClient.get<{ count: number }>('recycle-bin/vehicles/count'),
@@ -192,7 +191,7 @@ export const VehiclesApi = {
   getLastMileage: (id: number) =>
     ApiClient.get<number | null>(pathOf(id, 'mileages', 'last'), { isOptional: true }),
   storeMileage: (id: number, body: { mileage: number; serviceReset: boolean }) =>
-    ApiClient.post<{ mileage: MileageRecord }>(pathOf(id, 'mileages'), body, made),
+    ApiClient.post<{ mileage: MileageRecord }>(pathOf(id, 'mileages'), body, needsData),
   deleteMileage: (id: number, reading: number) => ApiClient.delete(pathOf(id, 'mileages', reading)),
 
   loadRefuelings: (id: number) => ApiClient.get<RefuelingRecord[]>(pathOf(id, 'refueling')),
@@ -203,7 +202,7 @@ export const VehiclesApi = {
     ApiClient.post<{ mileage: MileageRecord; refueling: RefuelingRecord }>(
       pathOf(id, 'refueling'),
       body,
-      made,
+      needsData,
     ),
   deleteRefueling: (id: number, refueling: number) => ApiClient.delete(pathOf(id, 'refueling', refueling)),
 
@@ -230,9 +229,9 @@ export const VehiclesApi = {
   getReservation: (id: number, reservation: number) =>
     ApiClient.get<ReservationRecord>(pathOf(id, 'reservations', reservation)),
   storeReservation: (id: number, body: ReservationForm) =>
-    ApiClient.post<ReservationRecord>(pathOf(id, 'reservations'), body, made),
+    ApiClient.post<ReservationRecord>(pathOf(id, 'reservations'), body, needsData),
   updateReservation: (id: number, reservation: number, body: ReservationForm) =>
-    ApiClient.put<ReservationRecord>(pathOf(id, 'reservations', reservation), body, made),
+    ApiClient.put<ReservationRecord>(pathOf(id, 'reservations', reservation), body, needsData),
   deleteReservation: (id: number, reservation: number) =>
     ApiClient.delete(pathOf(id, 'reservations', reservation)),
 
@@ -242,8 +241,8 @@ export const VehiclesApi = {
   ) => ApiClient.get<ExpenseRecord[]>(pathOf(id, 'expenses'), { params }),
   getExpense: (id: number, expense: number) => ApiClient.get<ExpenseRecord>(pathOf(id, 'expenses', expense)),
   storeExpense: (id: number, body: ExpenseForm) =>
-    ApiClient.post<ExpenseRecord>(pathOf(id, 'expenses'), body, made),
+    ApiClient.post<ExpenseRecord>(pathOf(id, 'expenses'), body, needsData),
   updateExpense: (id: number, expense: number, body: ExpenseForm) =>
-    ApiClient.put<ExpenseRecord>(pathOf(id, 'expenses', expense), body, made),
+    ApiClient.put<ExpenseRecord>(pathOf(id, 'expenses', expense), body, needsData),
   deleteExpense: (id: number, expense: number) => ApiClient.delete(pathOf(id, 'expenses', expense)),
 }

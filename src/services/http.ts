@@ -33,6 +33,9 @@ export interface Options {
   isOptional?: boolean
 }
 
+/** For a write whose answer holds something that is needed, such as the record that was made. */
+export const needsData = { isOptional: false }
+
 type Request = AxiosRequestConfig & Options
 
 /** Milliseconds until a request counts as never answered. Whole files may take their time on a slow line. */

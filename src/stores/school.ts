@@ -1,6 +1,5 @@
 import { defineStore } from 'pinia'
-import { SchoolApi } from '@/services/SchoolApi'
-import type { SchoolRecord } from '@/services/SchoolApi'
+import { SchoolApi, type SchoolRecord } from '@/services/SchoolApi'
 
 /** What holds until the service has sent the school's record. */
 function defaults(): SchoolRecord {
