@@ -61,9 +61,17 @@ export const useCalendarStore = defineStore('calendar', {
     setCalendarDate({ activeDate, month }: { activeDate?: Day; month?: string }) {
       if (activeDate) {
         this.activeDate = activeDate
-        storage.set('calendarActiveDate', activeDate)
+        // Today is another day tomorrow.
+        if (activeDate === today()) storage.remove('calendarActiveDate')
+        else storage.set('calendarActiveDate', activeDate)
       }
       if (month) this.activeMonth = month
+    },
+    /** Who looked at today finds the new day when the device wakes up. */
+    followClock(day: Day) {
+      const isLeft = day !== this.today && this.activeDate === this.today
+      if (isLeft) this.setCalendarDate({ activeDate: day, month: monthOf(day) })
+      this.today = day
     },
     updateCalendarLayout(layout: CalendarLayout) {
       this.calendarLayout = layout
