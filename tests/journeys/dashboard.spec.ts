@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
+import { day } from '../../local-service/dates'
 import { as } from './appointmentDialog'
 import { field, save } from './studentForm'
 import { button, de, drawSignature, expect, isPhone, openDrawer, signIn, test } from './support'
@@ -207,8 +208,16 @@ test('a parent sees the lessons of the chosen child; who is only registered read
   await school.start({ users: { student: { educationStatus: 'registered' } } })
   await signIn(page, 'parent')
   await page.getByText('Anna Schäfer').click()
-  await expect(widget(page, 'label.appointments')).toBeVisible()
+  const lessons = widget(page, 'label.appointments')
+  await expect(lessons).toBeVisible()
   await expect(widget(page, 'label.progress_by_category')).toBeVisible()
+  const start = `${day(1)} 05:00:00`
+  await (
+    await as(page.request, 'admin')
+  )('POST', '/appointments/practices', {
+    ...{ start, duration: 90, teacherId: 3, studentsIds: [2], licenseId: 1, lessonTypeId: 1 },
+  })
+  await expect(lessons).toContainText('05:00 — 06:30')
   await expect(page.getByRole('main').getByText('Anna Schäfer')).toBeVisible()
   await expect(page.getByText(de('label.observation_permission'))).toHaveCount(0)
 

@@ -3,7 +3,7 @@ import { useLoad } from '@/composables/useLoad'
 
 /**
  * What a widget has loaded for a choice of the user, such as a period. Another choice begins anew: what was there is not its
- * answer. `load` asks for the same again, and keeps what is there.
+ * answer. `load` asks for the same again, and keeps what is there; `refresh` does so quietly.
  */
 export function useChoice<Choice extends string | number, T>(
   first: Choice,
@@ -12,7 +12,7 @@ export function useChoice<Choice extends string | number, T>(
 ) {
   const choice = ref(first) as Ref<Choice>
   const answer = shallowRef<T>()
-  const { loading, failed, load } = useLoad(send, (loaded) => {
+  const { loading, failed, load, refresh } = useLoad(send, (loaded) => {
     answer.value = loaded
     taken?.(loaded)
   })
@@ -22,5 +22,5 @@ export function useChoice<Choice extends string | number, T>(
     void reload()
   })
   void reload()
-  return { choice, answer, loading, failed, load: reload }
+  return { choice, answer, loading, failed, load: reload, refresh }
 }
