@@ -82,6 +82,8 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await preview(page, 1).click()
   await comment(page).fill('Ruhig gefahren.')
   await page.getByRole('combobox', { name: de('label.driving_area') }).fill('Vierlande')
+  // The answer is lost, not what was done.
+  await page.route('**/publication', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await publish(page)
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
     await expect(content(page)).toContainText(text)
