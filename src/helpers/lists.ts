@@ -19,6 +19,13 @@ export function groupBy<Item, Key>(items: readonly Item[], keyOf: (item: Item) =
 export const isSameList = (one: readonly unknown[], other: readonly unknown[]) =>
   one.length === other.length && one.every((item, index) => item === other[index])
 
+/** The set with the item in it, or without it when it was there. */
+export function toggled<Item>(items: ReadonlySet<Item>, item: Item): ReadonlySet<Item> {
+  const changed = new Set(items)
+  if (!changed.delete(item)) changed.add(item)
+  return changed
+}
+
 /** The parts of "2.10a" as pairs of number and letter; none when the text is no such number. */
 function partsOf(value: unknown) {
   const text = String(value)

@@ -346,7 +346,7 @@ export const StudentsApi = {
       studentName: string
       totalBalance: number
       availableBalance: number
-      requests: Query[]
+      requests: AppointmentRecord[]
     }>(pathOf(id, 'practice-requests')),
   priceLists: (id: Id) =>
     ApiClient.get<{ name: string; since: string; isCurrent: boolean; isScheduled: boolean }[]>(

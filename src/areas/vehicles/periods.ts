@@ -1,5 +1,4 @@
-import type { Day } from '@/helpers/days'
-import { plusDays } from '@/helpers/days'
+import { plusDays, type Day } from '@/helpers/days'
 import type { Time } from '@/kit/form/times'
 
 /** The minutes at which periods begin and end. */

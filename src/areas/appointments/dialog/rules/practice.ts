@@ -38,6 +38,9 @@ export function practiceLessonTypeOptions(form: AppointmentForm) {
   )
 }
 
+/** Its lessons can be with manual transmission. */
+export const isB197 = (licenseId: number | null) => License.find(licenseId)?.isB197 ?? false
+
 /** A choice that leaves none is made for the user. */
 export const only = ([first, ...others]: number[]) => (others.length ? null : (first ?? null))
 
@@ -66,7 +69,7 @@ export const practice: TypeRules = {
     if (changed === 'licenseId') {
       const vehicle = VehicleEntity.find(form.primaryVehicleId)
       if (isStaff && !vehicle?.licensesIds.includes(form.licenseId!)) clearVehicles()
-      if (!License.find(form.licenseId)?.isB197) form.isManualLesson = false
+      if (!isB197(form.licenseId)) form.isManualLesson = false
       chooseLessonType(form)
     }
     if (!form.primaryVehicleId) form.secondaryVehicleId = null
