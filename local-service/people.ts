@@ -89,6 +89,16 @@ export function createAccount<Fields extends Person>({
   return account as unknown as Account & Omit<Fields, 'password'>
 }
 
+/** In one line. Who has just been entered may have none. */
+export const addressOf = ({ street, houseNr, postcode, city }: Student) =>
+  [
+    [street, houseNr],
+    [postcode, city],
+  ]
+    .map((parts) => parts.filter(Boolean).join(' '))
+    .filter(Boolean)
+    .join(', ')
+
 /** Two people may have one name, unless it is `taken`. */
 function person(index: number, roll: Dice, taken?: ReadonlySet<string>) {
   const firstName = inTurn(firstNames, index * 7)
@@ -230,7 +240,6 @@ function createStudent(
     maxLessonsAmountPerDay: null as number | null,
     maxLessonsDurationPerDay: null as number | null,
     invoiceAddressId: null as number | null,
-    servicesCount: 0,
     redazIdoVurezEnabled: false,
     redazIdoVurezLicenseId: null as number | null,
     createdUsingCredits: true,

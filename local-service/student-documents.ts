@@ -25,7 +25,7 @@ import {
 import { allAppointments, idsOf } from './appointments'
 import { day, german, now } from './dates'
 import { notify } from './notifications'
-import type { Student } from './people'
+import { addressOf, type Student } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, licenses, priceLists } from './reference-data'
 import type { School } from './school'
@@ -171,7 +171,7 @@ function issue(request: Request, { type, title, lines, requiresStudentSignature 
     isSignedBySchool: schoolSignatureName !== null,
     schoolSignatureName,
     lines: [
-      `Fahrschüler: ${student.fullName}, ${student.street} ${student.houseNr}, ${student.postcode} ${student.city}`,
+      `Fahrschüler: ${[student.fullName, addressOf(student)].filter(Boolean).join(', ')}`,
       '',
       ...lines(student),
       '',

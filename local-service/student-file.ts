@@ -2,10 +2,11 @@ import type { StudentFileRecord } from '../src/services/StudentFileRecord'
 import { find, only } from './answers'
 import { german } from './dates'
 import { costsOf } from './payments/costs'
+import { unbilled } from './payments/invoices'
 import { appointmentsFor, progressIn, requirementsOf } from './education-progress'
 import { examiningPeriods, examNote } from './exam-notes'
 import { parentsCount } from './families'
-import type { Student } from './people'
+import { addressOf, type Student } from './people'
 import { platformFacts } from './products/learning-platform'
 import { lessonPriceFor } from './products/prices'
 import { notes } from './student-notes'
@@ -65,15 +66,16 @@ export function licensesOf(school: School, student: Student) {
 }
 
 function fileOf(school: School, student: Student): StudentFileRecord {
-  const { street, houseNr, postcode, city, isPushActive, priceCategoryId } = student
+  const { isPushActive, priceCategoryId } = student
   return {
     ...student,
     gender: student.gender ?? '',
     birthDate: dayText(student.birthDate),
     educationStartedAt: dayText(student.educationStartedAt),
-    fullAddress: `${street} ${houseNr}, ${postcode} ${city}`,
+    fullAddress: addressOf(student),
     redazIdoVurezLicense: platformFacts(school, student),
     costsOverview: costsOf(school, student),
+    servicesCount: unbilled(school, student).length,
     invoiceAddress: null,
     priceLists: priceListsOf(school, student),
     lessonPrices: priceCategoryId

@@ -39,6 +39,12 @@ const recordOf = (school: School, student: Student) => ({
   licensesIdsWithExaminingPeriodInWeeks: examiningPeriods(school, student),
 })
 
+/** As pages show a student: with the number of services that no invoice names yet. */
+const shownRecordOf = (school: School, student: Student) => ({
+  ...recordOf(school, student),
+  servicesCount: unbilled(school, student).length,
+})
+
 export const values = (sent: unknown) => (sent === undefined || sent === '' ? [] : [sent].flat().map(String))
 
 type Condition = (student: Student, chosen: string[], request: Pick<Request, 'school'>) => unknown
@@ -95,7 +101,7 @@ export function found(request: Pick<Request, 'school' | 'query'>): Student[] {
 
 function pageOf(students: Student[], { school, query }: Request) {
   const { data, pagination } = page(students, query)
-  return { data: data.map((student) => recordOf(school, student)), pagination }
+  return { data: data.map((student) => shownRecordOf(school, student)), pagination }
 }
 
 const fields = {
@@ -243,7 +249,7 @@ function save(request: Request, student: Student, changes: ReturnType<typeof rea
   if (student.educationStatus === 'learning' && !educationStartedAt)
     student.educationStartedAt = `${day(0)} 09:00:00`
   enlist(request.school, student)
-  return recordOf(request.school, student)
+  return shownRecordOf(request.school, student)
 }
 
 const ofStaff = only(['school-administrator', 'teacher'], {
@@ -339,7 +345,6 @@ export const students: Answers = {
     const isStaff = user.type === 'school-administrator' || user.type === 'teacher'
     if (!isStaff && id !== studentId && !isLinked(school, user, id))
       throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
-    const student = find(school.students, id)
-    return { ...recordOf(school, student), servicesCount: unbilled(school, student).length }
+    return shownRecordOf(school, find(school.students, id))
   },
 }
