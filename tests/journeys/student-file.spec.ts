@@ -22,6 +22,11 @@ test('a student is edited from the file and shut out; the file and the tree foll
     button(page, 'label.student_phone_explanation').or(page.getByText('0171 2345678')),
   ).toBeVisible()
 
+  const costs = page.getByRole('link', { name: /€.+€/ })
+  const before = (await costs.textContent())!
+  await school.change({ users: { student: { balance: 5000 } } })
+  await expect(costs).not.toHaveText(before)
+
   await page.getByRole('button', { name: 'Startseite' }).click()
   await page.getByRole('button', { name: `${de('btn.remove')}: ${de('label.active')}` }).click()
   await page.getByRole('button', { name: 'Meyer Mila', exact: true }).last().click()
