@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
 import vuetify from 'vite-plugin-vuetify'
 import { localService } from './local-service/plugin.ts'
+import { breakpoints } from './scripts/breakpoints.ts'
 import { bundles } from './scripts/bundles.ts'
 import { packages } from './scripts/packages.ts'
 import { slim } from './scripts/slim.ts'
@@ -12,7 +13,7 @@ const port = Number(process.env.PORT ?? 5173)
 export default defineConfig(({ mode }) => ({
   // A build for a real service knows its addresses and keys. All else stays with the driving school on this machine.
   envPrefix: mode === 'service' ? 'VITE_' : 'LOCAL_',
-  plugins: [vue(), vuetify({ autoImport: true }), localService(), slim(), bundles()],
+  plugins: [vue(), vuetify({ autoImport: true }), localService(), breakpoints(), slim(), bundles()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // The phone projects hold pages, too: built ones.
   optimizeDeps: { include: packages, entries: 'index.html' },
