@@ -8,6 +8,7 @@ import { AppointmentsApi, type AppointmentRecord } from '@/services/Appointments
 import { CalendarApi } from '@/services/CalendarApi'
 import { InsightsApi } from '@/services/InsightsApi'
 import { useAppointmentsStore } from './appointments'
+import { useCalendarStore } from './calendar'
 import { resettable } from './reset'
 
 beforeEach(() => {
@@ -92,4 +93,21 @@ test('what was created without an answer is found, and not created again', async
   load.mockResolvedValue(answer([{ ...lesson(3), ...slot }]))
   expect(await store.findCreated()).toMatchObject({ data: [{ id: 3 }] })
   expect([store.showModal, AppointmentEntity.find(3)?.start]).toEqual([false, slot.start])
+})
+
+test('a change whose answer was lost may have made or displaced placeholders: the calendar reads them', async () => {
+  const calendar = useCalendarStore()
+  const day = { from: '2026-05-04', to: '2026-05-04' }
+  const gone = new ServiceError(404, {})
+  const get = vi.spyOn(CalendarApi, 'get')
+  for (const [given, standing, isKnown] of [
+    [async () => answer(lesson(1)), 'unsent', true],
+    [async () => answer({ ...lesson(1), start: '2026-05-04 12:00:00' }), true, false],
+    [() => Promise.reject(gone), true, false],
+  ] as const) {
+    calendar.known = [day]
+    get.mockImplementation(given)
+    expect([await useAppointmentsStore().reread(1), calendar.isKnown(day.from)]).toEqual([standing, isKnown])
+  }
+  expect(AppointmentEntity.find(1)).toBeNull()
 })

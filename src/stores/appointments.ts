@@ -167,12 +167,15 @@ export const useAppointmentsStore = defineStore('appointments', {
         const answer = await CalendarApi.get(id)
         if (!answer) return false
         insert(answer.data)
-        return isSame({ ...before }, { ...AppointmentEntity.find(id) }) ? 'unsent' : true
+        if (isSame({ ...before }, { ...AppointmentEntity.find(id) })) return 'unsent'
       } catch (error) {
         if (!(error instanceof ServiceError)) throw error
-        if (error.status === 404) AppointmentEntity.delete(id)
-        return error.status === 404
+        if (error.status !== 404) return false
+        AppointmentEntity.delete(id)
       }
+      // Placeholders come and go with such a change.
+      if (before) useCalendarStore().refresh()
+      return true
     },
     /** Finds what was created without an answer, which would be there twice if it were sent again. */
     async findCreated() {
