@@ -61,9 +61,7 @@ export const useCalendarStore = defineStore('calendar', {
     setCalendarDate({ activeDate, month }: { activeDate?: Day; month?: string }) {
       if (activeDate) {
         this.activeDate = activeDate
-        // Today is another day tomorrow.
-        if (activeDate === today()) storage.remove('calendarActiveDate')
-        else storage.set('calendarActiveDate', activeDate)
+        storage.set('calendarActiveDate', activeDate)
       }
       if (month) this.activeMonth = month
     },
