@@ -1,7 +1,7 @@
 import { answer, button, de, expect, isPhone, signIn, test } from './support'
 import { field, save } from './studentForm'
 
-test('an administrator adds a colleague, corrects the name, shuts the account and deletes it', async ({
+test('an administrator adds a colleague, corrects the name, shuts the account and deletes it, and edits the own one', async ({
   page,
   school,
 }) => {
@@ -38,6 +38,11 @@ test('an administrator adds a colleague, corrects the name, shuts the account an
   await answer(page, 'btn.delete')
   await expect(card('Nora Alt')).toBeHidden()
   if (isPhone(page)) return
+
+  await choose('Karin Petersen', 'label.edit')
+  await field(page, 'form.last_name').fill('Peters')
+  await save(page)
+  await expect(page.getByRole('banner').getByRole('button', { name: 'Karin Peters' }), 'the own account').toBeVisible()
 
   await school.forgetRequests()
   await page.getByRole('textbox', { name: de('search') }).pressSequentially('xyz')
