@@ -42,7 +42,10 @@ test('an administrator adds a colleague, corrects the name, shuts the account an
   await choose('Karin Petersen', 'label.edit')
   await field(page, 'form.last_name').fill('Peters')
   await save(page)
-  await expect(page.getByRole('banner').getByRole('button', { name: 'Karin Peters' }), 'the own account').toBeVisible()
+  await expect(
+    page.getByRole('banner').getByRole('button', { name: 'Karin Peters' }),
+    'the own account',
+  ).toBeVisible()
 
   await school.forgetRequests()
   await page.getByRole('textbox', { name: de('search') }).pressSequentially('xyz')

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { as, tuesday } from './appointmentDialog'
+import { save } from './studentForm'
 import { answer, beSignedIn, button, de, drawSignature, expect, isPhone, signIn, test } from './support'
 
 const licence = '/students/5/education/license/1'
@@ -170,7 +171,9 @@ test('a student joins the next lesson of a missing topic; a parent only reads', 
 test('a template of requirements made in the student form is chosen there, and can be switched off', async ({
   page,
 }) => {
-  await signIn(page, 'admin', '/students/5')
+  await signIn(page, 'admin', '/students/5/education')
+  const theory = page.getByRole('progressbar', { name: de('label.theory') }).first()
+  await expect(theory).toHaveText('71%')
   if (isPhone(page)) await button(page, 'label.actions').click()
   await page.getByRole('button', { name: de('btn.edit'), exact: true }).click()
   await page.getByRole('tab', { name: de('label.education') }).click()
@@ -182,6 +185,8 @@ test('a template of requirements made in the student form is chosen there, and c
   await form.getByRole('button', { name: de('btn.save') }).click()
   await expect(form).toHaveCount(0)
   await expect(page.getByText('Auffrischung')).toBeVisible()
+  await save(page)
+  await expect(theory, 'the page below follows').toHaveText('100%')
 
   await page.goto('/license-requirements')
   const template = page.getByText('Auffrischung', { exact: true })
