@@ -22,12 +22,13 @@ export function useAppointmentsDots() {
     return type === 'PLACEHOLDER' ? isRequested : type !== 'OFFTIME'
   }
 
+  /** As in the days themselves: whoever is hidden, the own lessons stay. */
   function concerns(event: AppointmentEntity) {
     const { type, teacherId } = event
+    if (takesPart(currentUser.value?.id, event)) return true
     const isForeign = teacherId === null || !currentUser.value?.teachersIds?.includes(teacherId)
-    if (isForeign) return true
     const isOpen = type === 'PLACEHOLDER' || type === 'THEORY'
-    return teachers.activeIds.includes(teacherId) && (isOpen || takesPart(currentUser.value?.id, event))
+    return isForeign || (isOpen && teachers.activeIds.includes(teacherId))
   }
 
   function isBooked({ type, group, isSubscribed, isRequested }: AppointmentEntity) {
