@@ -139,7 +139,13 @@ export function page<Item>(items: readonly Item[], { page = 1, perPage = 15 }: F
   const lastPage = Math.max(1, Math.ceil(items.length / size))
   return {
     data,
-    pagination: { currentPage, lastPage, total: items.length, from: from + 1, to: from + data.length },
+    pagination: {
+      currentPage,
+      lastPage,
+      total: items.length,
+      from: data.length && from + 1,
+      to: from + data.length,
+    },
   }
 }
 
