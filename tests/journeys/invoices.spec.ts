@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { unzipSync } from 'fflate'
+import { as } from './appointmentDialog'
 import { answer, beSignedIn, button, de, expect, openDrawer, pick, question, signIn, test } from './support'
 
 const dialog = (page: Page, key: string) => page.getByRole('dialog', { name: de(key), exact: true })
@@ -57,6 +58,12 @@ test('two services of a student become an invoice, and a refusal loses nothing',
 test('a debt stands against an invoice until it is paid', async ({ page, school, join }) => {
   await school.change({ users: { student: { balance: -0.01 } } })
   await signIn(page, 'admin', '/students/1/invoices')
+  const copies = { date: '2026-01-13', description: 'Kopien', price: 5, taxRate: 19, licenseId: 1 }
+  await expect(page.getByRole('checkbox', { name: de('label.all') })).toBeVisible()
+  await (
+    await as(page.request, 'admin')
+  )('POST', '/students/1/services', copies)
+  await expect(page.getByRole('row', { name: 'Kopien' })).toBeVisible()
   await page.getByRole('checkbox', { name: de('label.all') }).click()
   const create = button(page, 'label.create_invoice')
   await expect(create).toBeDisabled()

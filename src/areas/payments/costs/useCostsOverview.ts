@@ -1,12 +1,19 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { useDateRange } from '@/composables/useDateRange'
 import { useLoad } from '@/composables/useLoad'
 import { License } from '@/entities/License'
 import { sumOf } from '@/helpers/money'
 import { StudentsApi, type BalancePayment, type DeliveredService } from '@/services/StudentsApi'
 
-/** What a student has got and paid in a period, for chosen licences. Choosing loads nothing: the button does. */
-export function useCostsOverview(studentId: number, licensesIds: () => readonly number[]) {
+/**
+ * What a student has got and paid in a period, for chosen licences. Choosing loads nothing: the button does, and whatever
+ * moves the balance.
+ */
+export function useCostsOverview(
+  studentId: number,
+  student: () =>
+    { readonly licensesIds?: readonly number[]; readonly balance?: number | null } | null | undefined,
+) {
   const { date, startDate, endDate } = useDateRange()
   const licenses = ref<number[]>([])
   const services = shallowRef<DeliveredService[]>([])
@@ -17,7 +24,7 @@ export function useCostsOverview(studentId: number, licensesIds: () => readonly 
     to: endDate.value ?? undefined,
     licenses: licenses.value.length ? licenses.value : undefined,
   })
-  const { loading, failed, load } = useLoad(
+  const { loading, failed, load, refresh } = useLoad(
     () => StudentsApi.costsOverview(studentId, query()),
     (answer) => {
       services.value = answer.services
@@ -25,11 +32,12 @@ export function useCostsOverview(studentId: number, licensesIds: () => readonly 
     },
   )
   void load()
+  watch(() => student()?.balance, refresh)
 
   return {
     date,
     licenses,
-    offeredLicenses: computed(() => License.findIn(licensesIds())),
+    offeredLicenses: computed(() => License.findIn(student()?.licensesIds ?? [])),
     query,
     loading,
     failed,
