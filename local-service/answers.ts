@@ -58,20 +58,28 @@ export class Refusal extends Error {
   }
 }
 
-export const refuse = (errors: Record<string, string>, more?: object): never => {
+// Functions in this form tell the compiler what holds after them: `if (!name) refuse(…)` leaves a name.
+
+export function refuse(errors: Record<string, string>, more?: object): never {
   const texts = Object.fromEntries(Object.entries(errors).map(([field, text]) => [field, [text]]))
   throw new Refusal(422, Object.values(errors)[0] ?? '', texts, more)
 }
 
-export const notFound = (): never => {
+export function notFound(): never {
   throw new Refusal(404, 'Der Eintrag wurde nicht gefunden.')
 }
 
+export function forbid(message = 'Dazu haben Sie keine Berechtigung.'): never {
+  throw new Refusal(403, message)
+}
+
+/** What stands at a field that was left empty. */
+export const missing = 'Dieses Feld muss ausgefüllt sein.'
+
 /** Field errors for everything that was left empty. */
 export function require(body: Fields, ...fields: string[]) {
-  const missing = fields.filter((field) => !body[field])
-  if (missing.length)
-    refuse(Object.fromEntries(missing.map((field) => [field, 'Dieses Feld muss ausgefüllt sein.'])))
+  const empty = fields.filter((field) => !body[field])
+  if (empty.length) refuse(Object.fromEntries(empty.map((field) => [field, missing])))
 }
 
 /** Closes answers to all but these types of user. A parent acting for a child counts as a student too. */
@@ -81,8 +89,7 @@ export function only(types: readonly UserType[], answers: Answers): Answers {
     (request) => {
       const { type } = request.user
       const actsAsStudent = request.studentId !== undefined && types.includes('student')
-      if (!types.includes(type) && !actsAsStudent)
-        throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
+      if (!types.includes(type) && !actsAsStudent) forbid()
       return answer(request)
     }
   return Object.fromEntries(Object.entries(answers).map(([name, answer]) => [name, close(answer)]))
@@ -96,8 +103,7 @@ export const ofStudents = (answers: Answers): Answers =>
     Object.entries(answers).map(([name, answer]): [string, Answer] => [
       name,
       (request) => {
-        if (!isStaff(request) && request.studentId !== Number(request.params.id))
-          throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
+        if (!isStaff(request) && request.studentId !== Number(request.params.id)) forbid()
         return answer(request)
       },
     ]),
@@ -156,10 +162,11 @@ const isEmpty = (sent: unknown) => sent === undefined || sent === null || sent =
 export const text: Kind<string | null> = (sent) => (isEmpty(sent) ? null : String(sent))
 export const number: Kind<number | null> = (sent) => (isEmpty(sent) ? null : Number(sent))
 export const flag: Kind<boolean> = (sent) => sent === true || sent === 'true' || sent === '1'
+/** What is sent once stands for a list of one. */
 export const list =
   <Value>(kind: Kind<Value>): Kind<Value[]> =>
   (sent) =>
-    Array.isArray(sent) ? sent.map(kind) : []
+    isEmpty(sent) ? [] : [sent].flat().map((one) => kind(one))
 export const file: Kind<string | undefined> = (sent) => (sent as Upload | undefined)?.url
 
 /**

@@ -1,12 +1,22 @@
 import { addDays, getISOWeek, getISOWeekYear, parseISO } from 'date-fns'
 import type { AppointmentType } from '../src/entities/AppointmentEntity'
-import { add, find, isStaff, only, refuse, Refusal, require, type Answers, type Request } from './answers'
+import {
+  add,
+  find,
+  forbid,
+  isStaff,
+  only,
+  refuse,
+  Refusal,
+  require,
+  type Answers,
+  type Request,
+} from './answers'
 import { detailsOf, isDeletedForGood } from './appointment-details'
 import { notifyAbout, notifyOfChange, notifyOfNew } from './appointment-notifications'
 import {
   answerOf,
   filled,
-  forbid,
   given,
   isDriven,
   makeRoom,

@@ -1,8 +1,8 @@
 import type { Participant } from '../src/entities/AppointmentEntity'
-import { find, isStaff, notFound, only, Refusal, type Answers, type Request } from './answers'
+import { find, forbid, isStaff, notFound, only, Refusal, type Answers, type Request } from './answers'
 import { checkNotice, mayDelete, remove } from './appointment-changes'
 import { notifyAbout, peopleOf } from './appointment-notifications'
-import { answerOf, filled, forbid, given, makeRoom, tell } from './appointment-rules'
+import { answerOf, filled, given, makeRoom, tell } from './appointment-rules'
 import { allAppointments, hasFreeSeats, idOf, idsOf } from './appointments'
 import { charge, giveBack, recharge } from './payments/lessons'
 

@@ -1,6 +1,6 @@
 import { addMinutes, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
-import { find, isStaff, notFound, refuse, Refusal, require, type Request } from './answers'
+import { find, forbid, isStaff, missing, notFound, refuse, require, type Request } from './answers'
 import { allAppointments, idOf, idsOf, shownToStaff, visibleTo, type Appointment } from './appointments'
 import { now, timeOf } from './dates'
 import { checkPrice } from './products/prices'
@@ -49,9 +49,6 @@ export const isDriven = ({ type, status, start }: Appointment) =>
   type === 'PRACTICE' && status === 'ACCEPTED' && start < now()
 
 export const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
-export const forbid = (message = 'Dazu haben Sie keine Berechtigung.') => {
-  throw new Refusal(403, message)
-}
 
 export function tell(request: Request, event: string, appointment: Appointment) {
   const studentsCount = appointment.studentsIds.length
@@ -125,7 +122,7 @@ export function filled(request: Request, type: AppointmentType, before: Appointm
   one.group = lessonTypes(school).find(({ id }) => id === one.lessonTypeId)?.group ?? null
   require({ ...one }, 'start', 'duration', ...needed(one))
   const isForStudents = type === 'PRACTICE' || one.group === 'exam' || one.specialType === 'PRETEST'
-  if (isForStudents && !one.studentsIds.length) refuse({ studentsIds: 'Dieses Feld muss ausgefüllt sein.' })
+  if (isForStudents && !one.studentsIds.length) refuse({ studentsIds: missing })
   if (user.type === 'teacher' && one.teacherId !== user.id && type !== 'SPECIAL') forbid()
   const participants = idsOf(one)
   const student = type === 'PRACTICE' ? find(school.students, participants[0]) : undefined

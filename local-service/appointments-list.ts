@@ -1,4 +1,4 @@
-import { only, page, records, Refusal, Reply, samples, type Request } from './answers'
+import { list, only, page, records, Refusal, Reply, samples, type Request } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
 import { german } from './dates'
 import { textOf } from './locales'
@@ -10,16 +10,14 @@ import { broadcast } from './websocket'
 
 type Filters = Record<string, unknown>
 
-const textsOf = (value: unknown) => [value ?? []].flat().map(String)
-
 /** Addresses carry texts alone, the body of an export numbers and flags. */
 function matching(school: School, filters: Filters): Appointment[] {
   const { startDates, type, teacher, missed, requested, passedExam } = filters
-  const days = textsOf(startDates)
+  const days = list(String)(startDates)
   const [from = '', to = from || '9999'] = days
-  const lessonTypes = textsOf(filters.lessonTypes)
-  const licenses = textsOf(filters.licenses)
-  const students = textsOf(filters.students)
+  const lessonTypes = list(String)(filters.lessonTypes)
+  const licenses = list(String)(filters.licenses)
+  const students = list(String)(filters.students)
   const isOneOf = (wanted: string[], ids: unknown[]) =>
     !wanted.length || ids.some((id) => wanted.includes(String(id)))
   return allAppointments(school)

@@ -1,9 +1,9 @@
-import { format, getISODay, parseISO, subDays } from 'date-fns'
+import { getISODay, parseISO, subDays } from 'date-fns'
 import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
 import { isHoliday, regionsOf } from '../src/helpers/PublicHolidays'
 import { find, isStaff, only, samples, type Request } from './answers'
-import { day } from './dates'
+import { day, timeOf } from './dates'
 import { dice, inTurn, type Dice, type Student, type Teacher } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, offices, topics, vehicles } from './reference-data'
@@ -71,7 +71,7 @@ const lessonNames = ['normal', 'normal', 'normal', 'normal', 'overland', 'highwa
 
 /** Two weeks before the lesson or more. The last ones of the calendar were booked in these days. */
 const bookedAt = (start: string, { id }: Teacher) =>
-  format(subDays(parseISO(start), 21 - getISODay(new Date()) + (id % 7)), 'yyyy-MM-dd HH:mm:ss')
+  timeOf(subDays(parseISO(start), 21 - getISODay(new Date()) + (id % 7)))
 
 function drive(school: School, teacher: Teacher, start: string, roll: Dice): Partial<Appointment> {
   const id = inTurn(teacher.activeStudentsIds, roll(teacher.activeStudentsIds.length))

@@ -1,13 +1,12 @@
-import { format } from 'date-fns'
 import type {
   LicenseEducationProgress,
   PracticeKind,
   ProgressLesson,
   LicenseProgressRecord,
 } from '../src/services/LicenseEducationProgress'
-import { find, flag, ofStudents } from './answers'
+import { find, flag, list, ofStudents } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
-import { day, german } from './dates'
+import { day, german, now } from './dates'
 import { resultsIn } from './exams'
 import { licenseInsights } from './license-insights'
 import type { Student } from './people'
@@ -93,8 +92,8 @@ export function progressIn(
   own: Appointment[],
   withBooked = false,
 ) {
-  const now = format(new Date(), 'yyyy-MM-dd HH:mm:ss')
-  const past = own.filter(({ start }) => start <= now)
+  const moment = now()
+  const past = own.filter(({ start }) => start <= moment)
   const driven = (withBooked ? own : past).filter(({ status }) => status === 'ACCEPTED')
   const template = requirementsOf(school, student, licenseId)
   const recorded = student.progress.find(({ id }) => id === licenseId)?.pivot
@@ -175,7 +174,7 @@ export const appointmentsFor = (school: School, studentId: number, licenseId: nu
 export const educationProgress = ofStudents({
   'GET /students/:id/licenses/progress': ({ school, params, query }) => {
     const student = find(school.students, params.id)
-    const asked = query.licenses ? [query.licenses].flat().map(Number) : student.licensesIds
+    const asked = query.licenses ? list(Number)(query.licenses) : student.licensesIds
     return asked.map((id) => {
       const own = appointmentsFor(school, student.id, id)
       const { theoryTopics, practices, ...progress } = progressIn(

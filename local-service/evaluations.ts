@@ -3,6 +3,7 @@ import {
   add,
   find,
   flag,
+  forbid,
   form,
   isStaff,
   notFound,
@@ -15,7 +16,7 @@ import {
   type Answers,
   type Request,
 } from './answers'
-import { forbid, withArchived } from './appointment-rules'
+import { withArchived } from './appointment-rules'
 import { allAppointments, idsOf, type Appointment } from './appointments'
 import { templates } from './evaluation-templates'
 import { dice } from './people'

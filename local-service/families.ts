@@ -99,7 +99,7 @@ const ofStudents = only(['student'], {
     const linkingCode = codes(school).find(
       ({ code, expiresAt }) => code === Number(body.code) && expiresAt > Date.now(),
     )
-    if (!linkingCode) return refuse({ code: 'Dieser Code ist ungültig oder abgelaufen.' })
+    if (!linkingCode) refuse({ code: 'Dieser Code ist ungültig oder abgelaufen.' })
     remove(codes(school), linkingCode.id)
     const { parentId } = linkingCode
     const family = { parentId, studentId: user.id, isPermissionGranted: Boolean(body.grantedPermission) }

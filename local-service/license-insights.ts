@@ -125,7 +125,7 @@ const ofTheOffice = only(['school-administrator'], {
     const assignment = {
       licenseId: license.id,
       templateEnabledAt: new Date().toISOString(),
-      templateId: template!.id,
+      templateId: template.id,
       selfEvaluation: flag(body.selfEvaluation),
     }
     student.licensesWithInsightsTemplate = [...student.licensesWithInsightsTemplate, assignment]

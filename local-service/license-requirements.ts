@@ -1,4 +1,4 @@
-import { add, find, flag, form, list, number, only, refuse, text, type Request } from './answers'
+import { add, find, flag, form, list, missing, number, only, refuse, text, type Request } from './answers'
 import { licensesRequirements } from './reference-data'
 
 const counts = [
@@ -16,7 +16,7 @@ function read({ body }: Request) {
   const errors: Record<string, string> = {}
   const sent = form(body, { name: text, licenses: list(Number), active: flag })
   const { name, licenses, active } = sent
-  if (!name) errors.name = 'Dieses Feld muss ausgefüllt sein.'
+  if (!name) errors.name = missing
   if (!licenses.length) errors.licenses = 'Bitte wählen Sie mindestens eine Klasse.'
   const numbers = counts.map((count) => [count, number(body[count]) ?? 0] as const)
   for (const [count, value] of numbers)

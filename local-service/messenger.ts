@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { MessageRecord, RoomRecord } from '../src/services/MessengerApi'
 import { accountsOf } from './accounts'
-import { Refusal, find, notFound, only, page, records, type Answers, type Request } from './answers'
+import { find, forbid, list, notFound, only, page, records, type Answers, type Request } from './answers'
 import type { Account } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
@@ -113,7 +113,7 @@ const reading: Answers = {
     const mine = roomsOf(request)
     const show = (some: Room[]) => some.map((room) => seenBy(school, room, reader))
     if (!query.pagination) {
-      const wanted = [query.participantsIds ?? []].flat().map(Number)
+      const wanted = list(Number)(query.participantsIds)
       const isWanted = (room: Room) =>
         wanted.length ? wanted.every((id) => room.people.includes(id)) : room.schoolId !== null
       return show(mine.filter(isWanted))
@@ -158,7 +158,7 @@ const searching = only(['school-administrator', 'teacher'], {
 
 /** Parents only read. */
 function writerOf({ user }: Request): Account {
-  if (user.type === 'elter') throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
+  if (user.type === 'elter') forbid()
   return user
 }
 

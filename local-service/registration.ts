@@ -1,6 +1,16 @@
 import { randomUUID } from 'node:crypto'
 import { accountsOf, openSession } from './accounts'
-import { Refusal, notFound, records, redirect, refuse, require, type Answers, type Request } from './answers'
+import {
+  Refusal,
+  form,
+  notFound,
+  records,
+  redirect,
+  refuse,
+  require,
+  type Answers,
+  type Request,
+} from './answers'
 import { notify } from './notifications'
 import { createAccount, enrol, type Account } from './people'
 import { licenses } from './reference-data'
@@ -12,6 +22,8 @@ const steps = {
   profile: ['firstName', 'lastName', 'email', 'password', 'passwordConfirmation'],
 }
 type Step = keyof typeof steps
+
+const profile = { firstName: String, lastName: String, email: String, password: String }
 
 /** Checks the step that was sent and all before it, and names the one that fails. */
 function check(body: Request['body']) {
@@ -42,10 +54,7 @@ function checkPassword(body: Request['body'], confirmation: string, more?: objec
 }
 
 function register({ school, body }: Request): Account {
-  const { firstName, lastName, email, password } = body as Record<
-    'firstName' | 'lastName' | 'email' | 'password',
-    string
-  >
+  const { firstName, lastName, email, password } = form(body, profile)
   const personalInfo = Object.fromEntries(steps.personalInfo.map((field) => [field, body[field]]))
   const student = enrol(school.students, {
     ...personalInfo,
@@ -104,10 +113,7 @@ export const registration: Answers = {
     const { school, body } = request
     require(body, ...steps.profile)
     checkAccount(request)
-    const { firstName, lastName, email, password } = body as Record<
-      'firstName' | 'lastName' | 'email' | 'password',
-      string
-    >
+    const { firstName, lastName, email, password } = form(body, profile)
     const id = school.parents.length + 1
     const account = createAccount({
       username: email.toLowerCase(),
@@ -129,7 +135,7 @@ export const registration: Answers = {
   'POST /password/send-reset-link': ({ school, body, origin }) => {
     require(body, 'email')
     const account = accountsOf(school).find(({ email }) => email === body.email)
-    if (!account) return refuse({ email: 'Zu dieser E-Mail-Adresse gibt es kein Konto.' })
+    if (!account) refuse({ email: 'Zu dieser E-Mail-Adresse gibt es kein Konto.' })
     const token = randomUUID()
     resets(school).set(token, account)
     mail(school, account.email, 'Passwort zurücksetzen', `${origin}/reset-password/${token}`)
@@ -139,7 +145,7 @@ export const registration: Answers = {
     require(body, 'email', 'password', 'password_confirmation')
     const account = resets(school).get(body.token)
     if (!account || account.email !== body.email)
-      return refuse({ email: 'Dieser Link ist ungültig oder wurde schon benutzt.' })
+      refuse({ email: 'Dieser Link ist ungültig oder wurde schon benutzt.' })
     checkPassword(body, 'password_confirmation')
     account.password = String(body.password)
     resets(school).delete(body.token)
@@ -148,7 +154,7 @@ export const registration: Answers = {
   /** The link in the mail that confirms an address. */
   'GET /local/verify/:userId': ({ school, params }) => {
     const account = accountsOf(school).find(({ userId }) => userId === Number(params.userId))
-    if (!account) return notFound()
+    if (!account) notFound()
     account.emailVerifiedAt = new Date().toISOString()
     return redirect('/personal-settings/profile?profile-activation=1')
   },

@@ -1,5 +1,5 @@
 import { accountsOf } from './accounts'
-import { Refusal, file, flag, form, number, refuse, text, type Request } from './answers'
+import { Refusal, file, flag, form, missing, number, refuse, text, type Request } from './answers'
 import type { Account } from './people'
 
 const fields = {
@@ -20,8 +20,7 @@ const fields = {
 /** What a form says of somebody who works at the school. `errors` are those of its other fields. */
 export function readStaff({ school, body }: Request, member?: Account, errors: Record<string, string> = {}) {
   const sent = form(body, fields)
-  for (const name of ['firstName', 'lastName', 'email'] as const)
-    if (!sent[name]) errors[name] = 'Dieses Feld muss ausgefüllt sein.'
+  for (const name of ['firstName', 'lastName', 'email'] as const) if (!sent[name]) errors[name] = missing
   const holder = accountsOf(school).find(
     (one) => one !== member && one.email.toLowerCase() === sent.email?.toLowerCase(),
   )

@@ -248,7 +248,7 @@ const sheet =
     const license = licenseNamed(request, query.licenseId)
     if (!license) refuse({ licenseId: 'Bitte wählen Sie eine Klasse.' })
     const driven = progress.find(({ id }) => id === Number(query.licenseId))?.pivot
-    const owned = [query.preOwnedLicenses ?? []].flat().join(', ')
+    const owned = list(String)(query.preOwnedLicenses).join(', ')
     const signature = signatureName(school, query.signatureId)
     return pdf(titles[String(query.documentType ?? '')] ?? notFound(), [
       `Fahrschüler: ${fullName}`,
@@ -368,11 +368,11 @@ export const studentDocuments: Answers = {
 
     'POST /students/:id/own-documents': (request) => {
       const { school, user, params, body } = request
-      const upload = body.file as Upload | undefined
       require(body, 'title', 'file')
-      if (!/^(image\/|application\/pdf$)/.test(upload!.type))
+      const upload = body.file as Upload
+      if (!/^(image\/|application\/pdf$)/.test(upload.type))
         refuse({ file: 'Erlaubt sind nur Bilder und PDF-Dateien.' })
-      if (upload!.url.length * 0.75 > largestUpload) refuse({ file: 'Die Datei ist größer als 10 MB.' })
+      if (upload.url.length * 0.75 > largestUpload) refuse({ file: 'Die Datei ist größer als 10 MB.' })
       const student = find(school.students, params.id)
       const fileName = String(body.title)
       const document = add(documents(school), {

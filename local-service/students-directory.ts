@@ -1,9 +1,9 @@
-import { only, type Request } from './answers'
+import { list, only, type Request } from './answers'
 import { allAppointments, idsOf } from './appointments'
 import { day } from './dates'
 import { alphabet, type Student } from './people'
 import { licenses, offices, priceLists } from './reference-data'
-import { conditions, isOneOf, nameOf, values } from './students'
+import { conditions, isOneOf, nameOf } from './students'
 import { notes } from './student-notes'
 import type { School } from './school'
 
@@ -36,10 +36,10 @@ function busyIds({ school, query }: Pick<Request, 'school' | 'query'>) {
 export function found(request: Pick<Request, 'school' | 'query'>) {
   const { withoutAppointments, ...query } = request.query
   const busy = withoutAppointments ? busyIds(request) : new Set<number>()
-  const applied = Object.keys(own).filter((name) => values(query[name]).length)
+  const applied = Object.keys(own).filter((name) => list(String)(query[name]).length)
   return request.school.students
     .filter(({ id, deletedAt }) => !deletedAt && !busy.has(id))
-    .filter((student) => applied.every((name) => own[name]!(student, values(query[name]), request)))
+    .filter((student) => applied.every((name) => own[name]!(student, list(String)(query[name]), request)))
     .sort((one, other) => alphabet.compare(nameOf(one), nameOf(other)))
 }
 

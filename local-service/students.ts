@@ -6,8 +6,11 @@ import {
   file,
   find,
   flag,
+  forbid,
   form,
+  isStaff,
   list,
+  missing,
   number,
   only,
   page,
@@ -44,8 +47,6 @@ const shownRecordOf = (school: School, student: Student) => ({
   ...recordOf(school, student),
   servicesCount: unbilled(school, student).length,
 })
-
-export const values = (sent: unknown) => (sent === undefined || sent === '' ? [] : [sent].flat().map(String))
 
 type Condition = (student: Student, chosen: string[], request: Pick<Request, 'school'>) => unknown
 
@@ -88,11 +89,11 @@ const orders: Record<string, (one: Student, other: Student) => number> = {
 /** Those whom a query asks for, in its order. */
 export function found(request: Pick<Request, 'school' | 'query'>): Student[] {
   const { school, query } = request
-  const applied = Object.keys(conditions).filter((name) => values(query[name]).length)
+  const applied = Object.keys(conditions).filter((name) => list(String)(query[name]).length)
   const students = school.students.filter(
     (student) =>
       (!student.deletedAt || flag(query.withTrashed)) &&
-      applied.every((name) => conditions[name]!(student, values(query[name]), request)),
+      applied.every((name) => conditions[name]!(student, list(String)(query[name]), request)),
   )
   const [field = '', direction] = String(query.sort_type ?? 'name_asc').split('_')
   const order = orders[field] ?? orders.name!
@@ -168,7 +169,6 @@ function read(request: Request, student?: Student) {
   if (isTeacher && !student) sent.teachersIds = [user.id]
 
   const errors: Record<string, string> = {}
-  const missing = 'Dieses Feld muss ausgefüllt sein.'
   for (const name of ['firstName', 'lastName', 'birthDate', 'email'] as const)
     if (!sent[name]) errors[name] = missing
   for (const name of ['email', 'emailOptional'] as const)
@@ -340,11 +340,10 @@ const ofTheOffice = only(['school-administrator'], {
 export const students: Answers = {
   ...ofStaff,
   ...ofTheOffice,
-  'GET /students/:id': ({ school, user, studentId, params }) => {
-    const id = Number(params.id)
-    const isStaff = user.type === 'school-administrator' || user.type === 'teacher'
-    if (!isStaff && id !== studentId && !isLinked(school, user, id))
-      throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
+  'GET /students/:id': (request) => {
+    const { school, user, studentId } = request
+    const id = Number(request.params.id)
+    if (!isStaff(request) && id !== studentId && !isLinked(school, user, id)) forbid()
     return shownRecordOf(school, find(school.students, id))
   },
 }

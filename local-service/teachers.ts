@@ -1,8 +1,8 @@
 import { officeChoices } from './addresses'
 import {
-  Refusal,
   find,
   flag,
+  forbid,
   form,
   isStaff,
   list,
@@ -62,8 +62,7 @@ const present = (school: School) => school.teachers.filter(({ deletedAt }) => !d
 /** Instructors have their own record alone. */
 export function teacherOf({ school, user, params }: Request): Teacher {
   const teacher = find(present(school), params.id)
-  if (user.type === 'teacher' && user !== teacher)
-    throw new Refusal(403, 'Dazu haben Sie keine Berechtigung.')
+  if (user.type === 'teacher' && user !== teacher) forbid()
   return teacher
 }
 

@@ -1,17 +1,15 @@
-import { find, only, type Answers } from './answers'
+import { find, list, only, type Answers } from './answers'
 import { allAppointments, idsOf, visibleTo } from './appointments'
 import { german, now } from './dates'
 import { pdf } from './pdf'
 import { topics } from './reference-data'
 
-const textsOf = (value: unknown) => [value ?? []].flat().map(String)
-
 const forAdministrators = only(['school-administrator'], {
   'GET /appointments': (request) => {
     const { from = '', to = '9999', type, teacher, lessonTypeGroup } = request.query
-    const ids = textsOf(request.query.ids)
-    const types = textsOf(type)
-    const teachers = textsOf(teacher)
+    const ids = list(String)(request.query.ids)
+    const types = list(String)(type)
+    const teachers = list(String)(teacher)
     return visibleTo(request).filter(
       (one) =>
         one.start.slice(0, 10) >= String(from) &&

@@ -1,6 +1,7 @@
 import {
   find,
   form,
+  missing,
   number,
   ofStudents,
   only,
@@ -22,8 +23,6 @@ import { movements } from './movements'
 import { sell } from './sales'
 import { enter } from './services'
 
-const missing = 'Dieses Feld muss ausgefüllt sein.'
-
 /** Takes the money for a product of the price list, or just takes it. */
 function withdraw(request: Request, student: Student, amount: number) {
   const { school, body } = request
@@ -35,7 +34,7 @@ function withdraw(request: Request, student: Student, amount: number) {
   })
   if (!productId)
     return book(request, student, { action: 'manual_withdrawn', moneyAmount: -amount, licenseId, note })
-  if (!licenseId) return refuse({ licenseId: missing })
+  if (!licenseId) refuse({ licenseId: missing })
   if (productType === 'learning-material') {
     const { name: description } = find(learningMaterials(school), productId)
     enter(school, { studentId: student.id, date: day(0), description, licenseId, cost: amount, taxRate: 7 })

@@ -1,4 +1,4 @@
-import { find, number, ofStudents, only, refuse, Refusal, type Answers, type Request } from '../answers'
+import { find, list, number, ofStudents, only, refuse, Refusal, type Answers, type Request } from '../answers'
 import { german } from '../dates'
 import { textOf } from '../locales'
 import type { Student } from '../people'
@@ -25,7 +25,7 @@ export const costsOf = (school: School, student: Student) => ({
 function overview({ school, params, query }: Request) {
   const student = find(school.students, params.id)
   const { from = '', to = '9' } = query as { from?: string; to?: string }
-  const chosen = [query.licenses ?? []].flat().map(Number)
+  const chosen = list(Number)(query.licenses)
   const isChosen = (licenseId: number | null) => !chosen.length || chosen.includes(licenseId ?? 0)
   return {
     services: servicesOf(school, student)
@@ -82,7 +82,7 @@ export const costs: Answers = {
       const licenseId = number(body.licenseId)
       if (service.licenseId) throw new Refusal(422, 'Diese Leistung hat schon eine Klasse.')
       if (!licenseId || !student.licensesIds.includes(licenseId))
-        return refuse({ licenseId: 'Bitte wählen Sie eine Klasse des Fahrschülers.' })
+        refuse({ licenseId: 'Bitte wählen Sie eine Klasse des Fahrschülers.' })
       service.licenseId = licenseId
       const { id, name } = find(licenses(school), licenseId)
       return { license: { id, name } }

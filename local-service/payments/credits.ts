@@ -1,4 +1,4 @@
-import { add, number, only, page, refuse, Refusal, samples, type Request } from '../answers'
+import { add, list, number, only, page, refuse, Refusal, samples, type Request } from '../answers'
 import { german, now } from '../dates'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
@@ -138,7 +138,7 @@ export const credits = only(['school-administrator'], {
 
   'GET /school/credits-history': ({ school, query }) => {
     const { from = '', to = '9', types, student } = query as Record<string, string | undefined>
-    const chosen = [types ?? []].flat().map(String)
+    const chosen = list(String)(types)
     const found = history(school).filter(
       (one) =>
         one.at >= from &&

@@ -3,6 +3,7 @@ import {
   find,
   form,
   list,
+  missing,
   notFound,
   ofStudents,
   only,
@@ -213,7 +214,7 @@ export const invoicing: Answers = {
     'PATCH /invoices/:id': ({ school, params, body }) => {
       const invoice = find(invoices(school), params.id)
       if (invoice.isCanceled || invoice.isPaid) throw new Refusal(422, 'Diese Rechnung ist nicht mehr offen.')
-      const date = text(body.date) ?? refuse({ date: 'Dieses Feld muss ausgefüllt sein.' })
+      const date = text(body.date) ?? refuse({ date: missing })
       return recordOf(school, Object.assign(invoice, { isPaid: true, paidAt: german(date) }))
     },
     'DELETE /invoices/:id': ({ school, params }) => {

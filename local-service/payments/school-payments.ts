@@ -1,4 +1,4 @@
-import { find, only, type Request } from '../answers'
+import { find, list, only, type Request } from '../answers'
 import { german } from '../dates'
 import { textOf } from '../locales'
 import { pdf } from '../pdf'
@@ -33,7 +33,7 @@ function chosen<Item extends { createdAt: string; studentId: number | null }>(
   { query }: Request,
 ) {
   const { startDate = '', endDate = '9' } = query as { startDate?: string; endDate?: string }
-  const users = [query.selectedUsers ?? []].flat().map(Number)
+  const users = list(Number)(query.selectedUsers)
   return all.filter(
     ({ createdAt, studentId }) =>
       createdAt >= startDate && createdAt <= endDate && (!users.length || users.includes(studentId ?? 0)),

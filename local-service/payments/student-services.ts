@@ -3,6 +3,8 @@ import {
   find,
   flag,
   form,
+  list,
+  missing,
   number,
   only,
   records,
@@ -33,8 +35,6 @@ const templates = records((): Template[] => [
   { id: 3, description: 'Arbeitsbuch', price: 12.5, taxRate: 7, licenseId: 4 },
 ])
 
-const missing = 'Dieses Feld muss ausgefüllt sein.'
-
 function read({ body }: Request) {
   const sent = form(body, { description: text, price: number, taxRate: number, licenseId: number })
   const { description, price, taxRate } = sent
@@ -51,7 +51,7 @@ export const studentServices = {
     'GET /student-service-templates': ({ school }) => templates(school),
 
     'GET /students/:id/services': ({ school, params, query }) => {
-      const days = [query.dates ?? []].flat().map(String).sort()
+      const days = list(String)(query.dates).sort()
       const [from = '', to = from || '9'] = days
       return unbilled(school, find(school.students, params.id))
         .filter(({ date }) => date >= from && date <= to)

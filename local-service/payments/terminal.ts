@@ -41,7 +41,7 @@ export const terminal = only(['school-administrator'], {
     if (student && !find(school.students, student).quorvia)
       refuse({ student: 'Dieser Fahrschüler hat kein Guthaben.' })
     const id = `pi_${randomUUID()}`
-    intents(school).set(id, { amount: cents(amount!), studentId: student, clientName, isCaptured: false })
+    intents(school).set(id, { amount: cents(amount), studentId: student, clientName, isCaptured: false })
     // Readers know a payment by the part of the secret before "_secret_".
     return { client_secret: `${id}_secret_${randomUUID()}` }
   },

@@ -43,7 +43,7 @@ function read({ body }: Request): Omit<HappyHour, 'id'> {
     discount: number,
   })
   const { timeFrom, timeTo, days, discount } = sent
-  if (!days.length || !timeFrom || !timeTo) return refuse({ days: 'Bitte wählen Sie Tage und Uhrzeiten.' })
+  if (!days.length || !timeFrom || !timeTo) refuse({ days: 'Bitte wählen Sie Tage und Uhrzeiten.' })
   return { ...sent, timeFrom, timeTo, discount: (discount ?? 0).toFixed(2) }
 }
 

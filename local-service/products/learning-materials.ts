@@ -1,4 +1,16 @@
-import { add, find, form, number, only, records, refuse, remove, text, type Request } from '../answers'
+import {
+  add,
+  find,
+  form,
+  missing,
+  number,
+  only,
+  records,
+  refuse,
+  remove,
+  text,
+  type Request,
+} from '../answers'
 import { priceLists } from '../reference-data'
 
 export const learningMaterials = records((school) =>
@@ -23,8 +35,8 @@ export const learningMaterials = records((school) =>
 
 function read({ body }: Request) {
   const { name, description, price } = form(body, { name: text, description: text, price: number })
-  if (!name) refuse({ name: 'Dieses Feld muss ausgefüllt sein.' })
-  return { name: name!, description: description ?? '', price: (price ?? 0).toFixed(2) }
+  if (!name) refuse({ name: missing })
+  return { name, description: description ?? '', price: (price ?? 0).toFixed(2) }
 }
 
 export const materials = {

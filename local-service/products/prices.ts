@@ -1,4 +1,4 @@
-import { find, only, records, Refusal, type Answers } from '../answers'
+import { find, list, only, records, Refusal, type Answers } from '../answers'
 import { textOf } from '../locales'
 import { lessonTypes, licenses, priceLists } from '../reference-data'
 import type { School } from '../school'
@@ -52,13 +52,13 @@ export const prices = records((school): Price[] =>
         .filter(({ completed }) => completed)
         .flatMap(({ id: licenseId }) => [
           ...Object.values(amounts).map((amount, index) => ({
-            productType: 'one-time-product' as const,
+            productType: 'one-time-product' as ProductType,
             productId: index + 1,
             price: (isDefault ? amount : amount * 0.8).toFixed(2),
             ...{ priceCategoryId, licenseId },
           })),
           ...pricedLessons(school, licenseId).map(({ id: productId }) => ({
-            productType: 'lesson-type' as const,
+            productType: 'lesson-type' as ProductType,
             price: lessonPrice.toFixed(2),
             ...{ productId, priceCategoryId, licenseId },
           })),
@@ -120,14 +120,14 @@ export function checkPrice(school: School, payer: Payer, lesson: Lesson) {
   throw new Refusal(422, message)
 }
 
-const values = (sent: unknown) => [sent ?? []].flat().map(String)
-
 export const pricing: Answers = {
   ...only(['school-administrator', 'teacher'], {
     'GET /one-time-products': ({ school }) => oneTimeProducts(school),
     'GET /prices': ({ school, query }) => {
-      const isChosen = (name: string, value: unknown) =>
-        !values(query[name]).length || values(query[name]).includes(String(value))
+      const isChosen = (name: string, value: unknown) => {
+        const chosen = list(String)(query[name])
+        return !chosen.length || chosen.includes(String(value))
+      }
       return prices(school).filter(
         ({ priceCategoryId, licenseId, productType }) =>
           isChosen('priceCategoryId', priceCategoryId) &&

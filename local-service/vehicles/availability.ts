@@ -1,10 +1,8 @@
-import { only, type Request } from '../answers'
+import { list, only, type Request } from '../answers'
 import { endOf } from '../appointment-rules'
 import { vehicles } from '../reference-data'
 import { isSameTime, reservations, services, type Period } from './services'
 import { lessonsWith } from './workshop'
-
-const list = (value: unknown) => [value ?? []].flat()
 
 /** What holds a vehicle in a time. The instructor for whom it is reserved can have it. */
 function holderOf(request: Request, vehicleId: number, period: Period) {
@@ -26,7 +24,7 @@ function holderOf(request: Request, vehicleId: number, period: Period) {
 export const availability = only(['school-administrator', 'teacher'], {
   'GET /vehicles/available-status': (request) => {
     const { from, to, licenses } = request.query
-    const asked = list(licenses).map(Number)
+    const asked = list(Number)(licenses)
     return vehicles(request.school)
       .filter(({ deletedAt, licensesIds }) => !deletedAt && asked.every((id) => licensesIds.includes(id)))
       .map(({ id }) => {

@@ -1,4 +1,4 @@
-import { add, file, find, form, list, number, only, refuse, text, type Request } from '../answers'
+import { add, file, find, form, list, missing, number, only, refuse, text, type Request } from '../answers'
 import { now } from '../dates'
 import { locales } from '../locales'
 import { pdf } from '../pdf'
@@ -41,8 +41,7 @@ function read({ body }: Request) {
   })
   const { make, model, licensePlate, year, servicePeriod } = sent
   const errors: Record<string, string> = {}
-  for (const name of ['make', 'model', 'licensePlate'] as const)
-    if (!sent[name]) errors[name] = 'Dieses Feld muss ausgefüllt sein.'
+  for (const name of ['make', 'model', 'licensePlate'] as const) if (!sent[name]) errors[name] = missing
   for (const [name, value] of Object.entries({ year, servicePeriod }))
     if (Number.isNaN(value)) errors[name] = 'Bitte geben Sie eine Zahl ein.'
   if (Object.keys(errors).length) refuse(errors)

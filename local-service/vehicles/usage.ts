@@ -1,4 +1,4 @@
-import { add, find, only, records, refuse, remove, type Request } from '../answers'
+import { add, find, missing, only, records, refuse, remove, type Request } from '../answers'
 import { day, german, now } from '../dates'
 import { vehicles } from '../reference-data'
 import { lastReading, readings, readingsOf, recordReading } from './readings'
@@ -79,8 +79,8 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const [fuelPrice, fuelAmount] = [Number(body.fuelPrice), Number(body.fuelAmount)]
     if (!fuelPrice || !fuelAmount)
       refuse({
-        ...(!fuelPrice && { fuelPrice: 'Dieses Feld muss ausgefüllt sein.' }),
-        ...(!fuelAmount && { fuelAmount: 'Dieses Feld muss ausgefüllt sein.' }),
+        ...(!fuelPrice && { fuelPrice: missing }),
+        ...(!fuelAmount && { fuelAmount: missing }),
       })
     if (amount < (lastReading(school, vehicleId)?.amount ?? 0))
       refuse({ mileage: 'Der Kilometerstand kann nicht kleiner als der letzte sein.' })
