@@ -78,7 +78,7 @@ function unusedHelpers() {
   )
   // `text-${color}` names no size of the screen, as "text-md-center" does.
   const isComposed = (name: string) =>
-    composed.has(name.split('-')[0]!) && !/^text-(sm|md|lg|xl|xxl)-/.test(name)
+    composed.has(name.split('-')[0]) && !/^text-(sm|md|lg|xl|xxl)-/.test(name)
   return [
     // No language of the program runs from right to left.
     'v-locale--is-rtl',

@@ -1,5 +1,5 @@
 import { tCount } from '@/locales/I18n'
-import { Entity, boolean, money, text, value, type Field } from './core'
+import { Entity, boolean, money, text, value } from './core'
 import { ProductCategory } from './ProductCategory'
 import { addressOf, id, ids, optional, screenFlags, startedAt } from './shared'
 
@@ -89,7 +89,7 @@ export class StudentEntity extends Entity(
     /** Books online and pays from the prepaid balance. */
     quorvia: boolean(),
     /** A first password is waiting to be replaced. The password itself is not kept. */
-    oneTimePassword: { cast: Boolean } as Field<boolean>,
+    oneTimePassword: { cast: Boolean },
     /** "registered", "learning" or "finished" */
     educationStatus: text(),
     loadingOneTimePasswordPDF: boolean(),

@@ -41,7 +41,7 @@ test('every text that the program asks for is in the catalogue', () => {
 
 test("the service's catalogues hold no text that English lacks, and German holds them all", () => {
   for (const [language, catalogue] of Object.entries(locales)) {
-    const unknown = texts(catalogue as Catalogue).filter(([key]) => !english.has(key))
+    const unknown = texts(catalogue).filter(([key]) => !english.has(key))
     expect([language, unknown]).toEqual([language, []])
   }
   const german = new Map(texts(locales.de))
@@ -51,7 +51,7 @@ test("the service's catalogues hold no text that English lacks, and German holds
 test('a translation names the values that the English text names', () => {
   const values = (text = '') => [...new Set(text.match(/\{\w+\}/g))].sort().join()
   const wrong = [locales.de, locales.fr, locales.ro, locales.ru]
-    .flatMap((catalogue) => texts(catalogue as Catalogue))
+    .flatMap((catalogue) => texts(catalogue))
     .filter(([key, text]) => values(text) !== values(english.get(key)))
   expect(wrong).toEqual([])
 })

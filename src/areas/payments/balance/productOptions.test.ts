@@ -13,7 +13,7 @@ function options(bills: LicenseBills) {
       productType: 'one-time-product',
       priceCategoryId: 7,
       licenseId: 3,
-      price: '1200.50' as never,
+      price: '1200.50',
     },
     {
       id: 2,
@@ -21,11 +21,11 @@ function options(bills: LicenseBills) {
       productType: 'one-time-product',
       priceCategoryId: 8,
       licenseId: 3,
-      price: '9' as never,
+      price: '9',
     },
   ])
   const materials = LearningMaterial.create<LearningMaterial>([
-    { id: 1, name: 'Buch', licenseId: 3, priceCategoryId: 7, price: '30' as never },
+    { id: 1, name: 'Buch', licenseId: 3, priceCategoryId: 7, price: '30' },
     { id: 2, name: 'Anderes', licenseId: 4, priceCategoryId: 7 },
   ])
   return productOptions({ products, materials, bills, priceCategoryId: 7, licenseId: 3 })

@@ -10,7 +10,7 @@ export const invitableStudents = (form: AppointmentForm, isFitting: (student: St
   StudentEntity.all().filter((student) => {
     const { id, active, educationStatus, isDeleted } = student
     const isLearning = active && educationStatus === 'learning' && !isDeleted
-    return (isLearning && isFitting(student)) || takesPart(id!, form)
+    return (isLearning && isFitting(student)) || takesPart(id, form)
   })
 
 /** Those of them who pay online and have no price for it. */

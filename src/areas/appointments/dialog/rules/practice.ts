@@ -23,7 +23,7 @@ export function practiceLicenses(form: AppointmentForm): number[] {
 export function practiceStudents(form: AppointmentForm) {
   const ofTeacher = StudentEntity.query().where(({ teachersIds }) => teachersIds.includes(form.teacherId!))
   if (isNew(form)) ofTeacher.where('active', true).where('educationStatus', 'learning')
-  else ofTeacher.orWhere(({ id }) => takesPart(id!, form))
+  else ofTeacher.orWhere(({ id }) => takesPart(id, form))
   return ofTeacher.get()
 }
 

@@ -95,7 +95,7 @@ it('topics stand in their order, special ones by their licences', () => {
   const headers = theoryTopicGroups().map(({ topics }) => topics.map(({ id }) => id))
   expect(headers).toEqual([[2, 1], [3]])
 
-  const topic = (id: number, ...licensesIds: number[]) => new TheoryTopic({ id, licensesIds } as never)
+  const topic = (id: number, ...licensesIds: number[]) => new TheoryTopic({ id, licensesIds })
   const groups = getSpecialTopicsGroups([
     topic(1, BE),
     topic(2, BE, B),

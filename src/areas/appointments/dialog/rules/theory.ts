@@ -40,7 +40,7 @@ export function theoryStudents(form: AppointmentForm) {
     isTheoryExam(form)
       ? licensesIds.includes(form.licenseId!)
       : !hasSpecialTopic(form) || licensesIds.some((id) => form.allowedLicenses.includes(id)),
-  ).filter(({ id }) => !takesPart(id!, form))
+  ).filter(({ id }) => !takesPart(id, form))
 }
 
 /** A lesson and an exam have their own lengths, and nothing else in common. */
