@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { as, choose, openStored, showDay, tuesday } from './appointmentDialog'
 import { answer, button, de, expect, signIn, test } from './support'
 
@@ -99,6 +99,8 @@ test('a refuelling needs a reading that is not lower, and shows everywhere', asy
   await digit('label.digit_up', 4).click()
   await field(page, 'form.fuel_price').fill('180')
   await field(page, 'form.fuel_amount').fill('40')
+  // The answer is lost, not what was entered.
+  await page.route('**/refueling', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await save(page).click()
   await expect(page.locator('.item').filter({ hasText: 'Golf' })).toContainText('19400 Km')
 
@@ -195,6 +197,10 @@ test('expenses add up, and a refused amount stays as it was typed', async ({ pag
   await save(page).click()
   await expect(page.getByText('Gesperrt')).toBeVisible()
   await expect(field(page, 'label.expense_amount')).toHaveValue('12,50')
+  // The answer is lost, not what was entered.
+  const lose = (route: Route) =>
+    route.request().method() === 'POST' ? route.fetch().then(() => route.abort()) : route.continue()
+  await page.route('**/expenses', lose)
   await save(page).click()
   await expect(page.getByRole('row', { name: new RegExp(de('label.total')) })).toContainText('302,40')
   await page.getByRole('link', { name: de('btn.back') }).click()
