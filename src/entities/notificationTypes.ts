@@ -1,6 +1,7 @@
 import type { RouteLocationRaw } from 'vue-router'
 import { plainText } from '@/helpers/plainText'
-import { t, type Values } from '@/locales/I18n'
+import type { Values } from '@/locales/I18n'
+import { eventTypeTranslation } from './AppointmentEntity'
 import { viewer } from './viewer'
 
 /** The values of a notification, as its type sends them. */
@@ -38,7 +39,7 @@ interface NotificationType {
 }
 
 const student = ({ studentName }: NotificationData) => ({ studentName })
-const event = ({ type }: NotificationData) => ({ eventType: t(`event_type.${type}`) })
+const event = ({ type = '' }: NotificationData) => ({ eventType: eventTypeTranslation(type) })
 const euros = ({ moneyAmount }: NotificationData) => ({ moneyAmount: `${moneyAmount}€` })
 const both = (data: NotificationData) => ({ ...student(data), ...event(data) })
 
