@@ -16,6 +16,7 @@ import { detailsOf, isDeletedForGood } from './appointment-details'
 import { notifyAbout, notifyOfChange, notifyOfNew } from './appointment-notifications'
 import {
   answerOf,
+  checkLimits,
   filled,
   given,
   isDriven,
@@ -62,6 +63,7 @@ function bookedByStudent(request: Request, lesson: Appointment) {
   if (!student.teachersIds.includes(teacher.id) || teacher.onlyPlaceholdersBooking)
     refuse({ teacherId: 'Bei diesem Fahrlehrer können Sie keine Termine anlegen.' })
   if (lesson.start < now()) refuse({ start: 'Der Termin liegt in der Vergangenheit.' })
+  checkLimits(request, lesson)
   const { isBalanceLimitEnabled, balanceLimitAmount } = school.record
   if (student.quorvia && isBalanceLimitEnabled && student.availableBalance < balanceLimitAmount)
     throw new Refusal(422, 'Ihr Guthaben reicht für diesen Termin nicht aus.')

@@ -2,7 +2,7 @@ import type { Participant } from '../src/entities/AppointmentEntity'
 import { find, forbid, isStaff, notFound, only, Refusal, type Answers, type Request } from './answers'
 import { checkNotice, mayDelete, remove } from './appointment-changes'
 import { notifyAbout, peopleOf } from './appointment-notifications'
-import { answerOf, filled, given, makeRoom, tell } from './appointment-rules'
+import { answerOf, checkLimits, filled, given, makeRoom, tell } from './appointment-rules'
 import { allAppointments, hasFreeSeats, idOf, idsOf } from './appointments'
 import { charge, giveBack, recharge } from './payments/lessons'
 
@@ -58,6 +58,7 @@ export const appointmentRequests: Answers = {
     const slot = given(request, 'PLACEHOLDER')
     if (slot.isRequested && !slot.hasMultipleRequestsAllowed)
       throw new Refusal(422, 'Dieser Termin wurde gerade vergeben.')
+    if (request.studentId !== undefined) checkLimits(request, slot)
     const { licenseId, meetingPlace } = request.body as { licenseId: number; meetingPlace: string }
     const others = slot.studentsIds.filter((one) => idOf(one) !== id)
     slot.studentsIds = [...others, { id, licenseId, meetingPlace }]

@@ -1,4 +1,4 @@
-import { addMinutes, parseISO } from 'date-fns'
+import { addMinutes, isSameDay, isSameISOWeek, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
 import { find, forbid, isStaff, missing, notFound, refuse, require, type Request } from './answers'
 import { allAppointments, idOf, idsOf, shownToStaff, visibleTo, type Appointment } from './appointments'
@@ -139,4 +139,32 @@ export function filled(request: Request, type: AppointmentType, before: Appointm
     studentName: student?.fullName ?? '',
     teacherName: school.teachers.find(({ id }) => id === one.teacherId)?.fullName ?? null,
   }
+}
+
+/** What the school lets a student book in a day and in a week. Staff may go beyond it. */
+export function checkLimits({ school, studentId }: Request, lesson: Appointment) {
+  const { maxLessonsAmountPerWeek, maxLessonsAmountPerDay, maxLessonsDurationPerDay } = find(
+    school.students,
+    studentId,
+  )
+  const booked = allAppointments(school).filter(
+    (one) =>
+      one.id !== lesson.id &&
+      !one.deletedAt &&
+      one.group !== 'exam' &&
+      (one.isRequested || ['REQUESTED', 'ACCEPTED'].includes(one.status ?? '')) &&
+      idsOf(one).includes(studentId!),
+  )
+  const minutesWith = (isCounted: (start: Date, chosen: Date) => boolean) =>
+    booked
+      .filter(({ start }) => isCounted(parseISO(start), parseISO(lesson.start)))
+      .reduce((minutes, { duration }) => minutes + duration, lesson.duration)
+  const [ofDay, ofWeek] = [minutesWith(isSameDay), minutesWith(isSameISOWeek)]
+  const ofLesson = school.record.normalLessonDuration || 45
+  if (ofWeek / ofLesson > (maxLessonsAmountPerWeek || Infinity))
+    throw new Refusal(422, `Mehr als ${maxLessonsAmountPerWeek} Fahrstunden pro Woche sind nicht möglich.`)
+  if (ofDay / ofLesson > (maxLessonsAmountPerDay || Infinity))
+    throw new Refusal(422, `Mehr als ${maxLessonsAmountPerDay} Fahrstunden pro Tag sind nicht möglich.`)
+  if (ofDay > (maxLessonsDurationPerDay || Infinity))
+    throw new Refusal(422, `Mehr als ${maxLessonsDurationPerDay} Fahrminuten pro Tag sind nicht möglich.`)
 }

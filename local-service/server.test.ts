@@ -182,6 +182,26 @@ test('a request that could not be confirmed stays as the student sent it', async
   expect(data).toMatchObject({ status: 'REQUESTED', primaryVehicleId: null })
 })
 
+test('a student books within the own limits, whatever the kind of request; staff may go beyond them', async () => {
+  const school = 'limits'
+  const limits = { balance: 900, maxLessonsAmountPerDay: 2, maxLessonsAmountPerWeek: 4 }
+  await ask('POST', '/local/school', { school, body: { isCalendarEmpty: true, users: { student5: limits } } })
+  const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
+  const lesson = { duration: 90, teacherId: 1, licenseId: 1, lessonTypeId: 1, studentsIds: [5] }
+  const book = async (as: string, start: string) =>
+    (await ask('POST', '/appointments/practices', { as, school, body: { ...lesson, start } })).status
+  expect(await book(student, '2030-03-05 08:00:00')).toBe(200)
+  expect(await book(student, '2030-03-05 12:00:00')).toBe(422)
+  expect(await book(student, '2030-03-06 08:00:00')).toBe(200)
+  const slot = { start: '2030-03-07 08:00:00', duration: 90, teacherId: 1, allowedLicenses: [1] }
+  const offered = await ask('POST', '/appointments/placeholders', { as: admin, school, body: slot })
+  const { id } = (offered.data as { items: [{ id: number }] }).items[0]
+  const request = { as: student, school, body: { studentsIds: [5], licenseId: 1, lessonTypeId: 1 } }
+  expect((await ask('POST', `/appointments/placeholders/${id}/request`, request)).status).toBe(422)
+  expect(await book(admin, '2030-03-07 12:00:00')).toBe(200)
+  expect(await book(student, '2030-03-11 08:00:00')).toBe(200)
+})
+
 test('whatever moves money, the history adds up to the balance', async () => {
   const school = 'ledger'
   await ask('POST', '/local/school', {
