@@ -92,6 +92,7 @@ it.each([
 
 it.each([
   [{ street: 'Hauptstr.' }, 'Hauptstr.'],
+  [{ postcode: '12345', city: 'Berlin' }, '12345 Berlin'],
   [{ street: 'Hauptstr.', houseNr: '5', postcode: '12345', city: 'Berlin' }, 'Hauptstr. 5, 12345 Berlin'],
 ])('writes the address of %o', (record, address) => {
   expect(new StudentEntity(record).address).toBe(address)

@@ -12,19 +12,17 @@ export const ids = () => value<number[]>([])
 /** Marks of the screens: the row is selected; something is done to it. */
 export const screenFlags = { checked: boolean(), loading: boolean() }
 
-interface Address {
-  readonly street: string | null
-  readonly houseNr: string | null
-  readonly postcode: string | null
-  readonly city: string | null
-}
+type Address = Readonly<Partial<Record<'street' | 'houseNr' | 'postcode' | 'city', string | null>>>
+
+/** "Hauptstr. 5" and "12345 Berlin", with what there is of them. */
+export const addressLines = ({ street, houseNr, postcode, city }: Address) =>
+  [
+    [street, houseNr],
+    [postcode, city],
+  ].map((parts) => parts.filter(Boolean).join(' '))
 
 /** "Hauptstr. 5, 12345 Berlin", with what there is of it. */
-export function addressOf({ street, houseNr, postcode, city }: Address): string {
-  return [street ?? '', houseNr && ` ${houseNr}`, postcode && `, ${postcode}`, city && ` ${city}`]
-    .filter(Boolean)
-    .join('')
-}
+export const addressOf = (address: Address) => addressLines(address).filter(Boolean).join(', ')
 
 export const address = { street: text(), houseNr: text(), postcode: text(), city: text() }
 

@@ -1,4 +1,5 @@
 import type { InvoiceAddress } from '@/entities/InvoiceAddress'
+import { addressLines } from '@/entities/shared'
 import type { StudentEntity } from '@/entities/StudentEntity'
 
 /** One of the school's invoice addresses, or a student's own, which has no id. */
@@ -13,13 +14,7 @@ export const contactOf = ({ clientFirstName, clientLastName }: ListedAddress) =>
 export const countryOf = (address: ListedAddress) => ('country' in address ? (address.country ?? '') : '')
 
 /** "Kieler Straße 39, 20095 Hamburg, Deutschland" */
-export const lineOf = (address: ListedAddress) => joined([...linesOf(address), countryOf(address)], ', ')
-
-/** The two lines of the postal address. */
-export const linesOf = ({ street, houseNr, postcode, city }: ListedAddress) => [
-  joined([street, houseNr]),
-  joined([postcode, city]),
-]
+export const lineOf = (address: ListedAddress) => joined([...addressLines(address), countryOf(address)], ', ')
 
 /** The contact person stands beside those addresses that have another name. */
 export const subtitleOf = (address: ListedAddress) =>
