@@ -1,6 +1,6 @@
 import type { AppointmentEntity, AppointmentType, PracticeStatus } from '@/entities/AppointmentEntity'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, requestPath } from './http'
+import { ApiClient, requestPath, type Query } from './http'
 
 /** An appointment as the service sends it. */
 export type AppointmentRecord = { id: number } & Partial<AppointmentEntity>
@@ -136,7 +136,6 @@ export interface WeekCopy {
   exceptedDays: string[]
 }
 
-type Query = Record<string, unknown>
 type StudentsIds = { studentsIds: number[]; wasScannedWithQR?: boolean }
 
 /** The part of the address that names each type. */

@@ -1,7 +1,6 @@
 import type { LegacyEvent, LessonType, Sent } from '@/entities'
-import { ApiClient } from './http'
+import { ApiClient, type Query } from './http'
 
-type Query = Record<string, unknown>
 export type EventRecord = Sent<typeof LegacyEvent>
 
 /** What a request for a slot says of the lesson. */

@@ -1,7 +1,5 @@
 import type { LessonType, Sent } from '@/entities'
-import { ApiClient } from './http'
-
-type Query = Record<string, unknown>
+import { ApiClient, type Query } from './http'
 
 export const LessonTypesApi = {
   load: (params?: Query) => ApiClient.get<Sent<typeof LessonType>[]>('/lesson-types', { params }),

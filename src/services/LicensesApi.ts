@@ -1,6 +1,4 @@
-import { ApiClient } from './http'
-
-type Query = Record<string, unknown>
+import { ApiClient, type Query } from './http'
 
 export interface LicenseRecord {
   id: number

@@ -1,9 +1,7 @@
 import type { Notification, Sent } from '@/entities'
 import type { SendMethod } from '@/entities/SchoolNotificationSetting'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, needsData } from './http'
-
-type Query = Record<string, unknown>
+import { ApiClient, needsData, type Query } from './http'
 
 export interface NotificationSetting {
   id: number

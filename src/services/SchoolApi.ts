@@ -1,9 +1,7 @@
 import type { PrintMedia, SchoolCreditsEntry, Sent } from '@/entities'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, needsData } from './http'
+import { ApiClient, needsData, type Query } from './http'
 import type { LicenseRecord } from './LicensesApi'
-
-type Query = Record<string, unknown>
 
 export interface SchoolRecord {
   id: number | null

@@ -1,5 +1,5 @@
 import type { AppointmentRecord } from './AppointmentsApi'
-import { ApiClient, needsData, requestPath, type Options } from './http'
+import { ApiClient, needsData, requestPath, type Options, type Query } from './http'
 import type { Invoice, Service } from './InvoicesApi'
 import type {
   EducationType,
@@ -23,8 +23,6 @@ import type { ContractDetails } from '@/entities/StudentEntity'
 export type { LicenseProgressRecord }
 
 type Id = number | string
-type Query = Record<string, unknown>
-
 /** A student as the service sends one: the row of the entity store, what accounts have, and what only the form reads. */
 export type StudentRecord = Partial<Omit<UserRecord, 'id' | 'type'>> &
   Omit<Sent<typeof StudentEntity>, keyof UserRecord> & {

@@ -20,7 +20,8 @@ export function sessionHeaders() {
   return session.headers()
 }
 
-type Query = Record<string, unknown>
+/** What an address is asked with; null is left out. */
+export type Query = Record<string, unknown>
 
 export interface Options {
   params?: Query
