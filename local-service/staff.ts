@@ -17,6 +17,8 @@ const fields = {
   officeId: number,
 }
 
+export const isPhone = (sent: string) => /^[+\d][\d\s/()-]{4,}$/.test(sent)
+
 /** What a form says of somebody who works at the school. `errors` are those of its other fields. */
 export function readStaff({ school, body }: Request, member?: Account, errors: Record<string, string> = {}) {
   const sent = form(body, fields)

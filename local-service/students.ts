@@ -31,6 +31,7 @@ import { priceListRecords } from './products/price-lists'
 import { licensesRequirements, priceLists } from './reference-data'
 import { mail } from './registration'
 import type { School } from './school'
+import { isPhone } from './staff'
 
 const educationStatuses = { registered: 'Registriert', learning: 'In Ausbildung', finished: 'Abgeschlossen' }
 
@@ -174,8 +175,7 @@ function read(request: Request, student?: Student) {
   for (const name of ['email', 'emailOptional'] as const)
     if (sent[name] && !isMail(sent[name])) errors[name] = 'Das ist keine gültige E-Mail-Adresse.'
   for (const name of ['phone', 'landline'] as const)
-    if (sent[name] && !/^[+\d][\d\s/()-]{4,}$/.test(sent[name]))
-      errors[name] = 'Das ist keine gültige Telefonnummer.'
+    if (sent[name] && !isPhone(sent[name])) errors[name] = 'Das ist keine gültige Telefonnummer.'
   for (const name of [
     'maxLessonsAmountPerWeek',
     'maxLessonsAmountPerDay',

@@ -16,7 +16,7 @@ import { now } from './dates'
 import { createTeacher, type Teacher } from './people'
 import { licenses, vehicles } from './reference-data'
 import type { School } from './school'
-import { isSought, readStaff } from './staff'
+import { isPhone, isSought, readStaff } from './staff'
 
 const fields = {
   personalId: text,
@@ -36,7 +36,7 @@ function read(request: Request, teacher?: Teacher) {
   const phone = text(request.body.phone)
   const changes = readStaff(request, teacher, {
     ...(!sent.licensesIds.length && { licensesIds: 'Bitte wählen Sie mindestens eine Klasse.' }),
-    ...(phone && !/^[+\d][\d\s/()-]{4,}$/.test(phone) && { phone: 'Das ist keine gültige Telefonnummer.' }),
+    ...(phone && !isPhone(phone) && { phone: 'Das ist keine gültige Telefonnummer.' }),
   })
   return { ...changes, ...sent, color: sent.color ?? '#EEEEEE', lessonDuration: sent.lessonDuration ?? 45 }
 }

@@ -84,7 +84,7 @@ export class Channel {
     return this
   }
 
-  /** Events of the protocol itself, such as the members of a presence channel. */
+  /** By the name that the protocol knows. The first listener joins the channel, and the last one leaves it. */
   protected add<Payload>(event: string, handler: Handler<Payload>) {
     this.listeners.push({ event, handler })
     if (this.subscription) this.subscription.bind(event, handler)
