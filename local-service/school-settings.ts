@@ -13,6 +13,7 @@ import {
   text,
   type Answers,
 } from './answers'
+import { holdBack } from './payments/holds'
 import { eventTypes, lessonTypes } from './reference-data'
 import { signSchool } from './settings'
 
@@ -60,7 +61,7 @@ const shared: Answers = {
     )
   },
 
-  'PUT /school/settings/education': ({ school: { record }, body }) => {
+  'PUT /school/settings/education': ({ school, body }) => {
     const limits = form(body, {
       maxLessonsAmountPerWeek: number,
       maxLessonsAmountPerDay: number,
@@ -74,7 +75,8 @@ const shared: Answers = {
     const { maxLessonsAmountPerDay: perDay, maxLessonsAmountPerWeek: perWeek } = limits
     if (perDay && perWeek && perDay > perWeek)
       refuse({ maxLessonsAmountPerDay: 'Am Tag dürfen es nicht mehr Fahrstunden sein als in der Woche.' })
-    Object.assign(record, { ...limits, balanceLimitAmount: limits.balanceLimitAmount ?? 0 })
+    Object.assign(school.record, { ...limits, balanceLimitAmount: limits.balanceLimitAmount ?? 0 })
+    holdBack(school)
   },
 
   'PATCH /school/set-regions': ({ school: { record }, body }) => {

@@ -236,6 +236,10 @@ test('whatever moves money, the history adds up to the balance', async () => {
   // A request blocks the school's limit and costs nothing yet; confirmed, it costs its price.
   const { id } = await book({ studentsIds: [5] }, student)
   expect(await balanceOf()).toEqual([200, 200 - 50 * (requestsBefore + 1)])
+  for (const balanceLimitAmount of [60, 50]) {
+    await send('PUT', '/school/settings/education', { balanceLimitAmount, isBalanceLimitEnabled: true })
+    expect(await balanceOf()).toEqual([200, 200 - balanceLimitAmount * (requestsBefore + 1)])
+  }
   await send('PUT', `/appointments/practices/${id}/confirm`, { ...lesson, studentsIds: [5] })
   expect(await balanceOf()).toEqual([70, 70 - 50 * requestsBefore])
 

@@ -12,6 +12,7 @@ import {
   type Answers,
   type Request,
 } from './answers'
+import { allAppointments } from './appointments'
 import { now } from './dates'
 import { createTeacher, type Teacher } from './people'
 import { licenses, vehicles } from './reference-data'
@@ -54,6 +55,8 @@ function enlist(school: School, { id, active, deletedAt }: Teacher) {
 function save({ school }: Request, teacher: Teacher, changes: object): Teacher {
   Object.assign(teacher, changes)
   enlist(school, teacher)
+  for (const one of allAppointments(school))
+    if (one.teacherId === teacher.id) one.teacherName = teacher.fullName
   return teacher
 }
 
