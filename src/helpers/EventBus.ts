@@ -23,7 +23,7 @@ export interface Events extends Record<
   'sort-applied': { name: string }
   /** The form for students: for the student with this id, or for a new one. */
   'open-student-form-dialog': number | undefined
-  /** The student with this id was changed, or anybody may have been. */
+  /** The student with this id has changed, or what belongs to them; without an id, anybody's may have. */
   'reload-student': number | undefined
   /** With the student's id. */
   'student-archived': number

@@ -33,6 +33,10 @@ test('two services of a student become an invoice, and a refusal loses nothing',
   await addService(page, 'Lehrbuch', '10,70', '7%')
   await page.unroute(address)
   await addService(page, 'Beratung', '119,00', '19%')
+  const unbilled = (await page.getByRole('row').count()) - 1
+  await page.getByRole('link', { name: de('btn.back'), exact: true }).click()
+  await expect(page.getByText(`${de('label.unbilled_services')}: ${unbilled}`, { exact: true })).toBeVisible()
+  await page.goBack()
   for (const name of ['Lehrbuch', 'Beratung']) await page.getByRole('row', { name }).click()
   await button(page, 'label.create_invoice').click()
 
