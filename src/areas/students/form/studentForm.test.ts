@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { LicenseRequirement } from '@/entities'
 import { I18n } from '@/locales/I18n'
 import type { StudentRecord } from '@/services/StudentsApi'
-import { bodyOf, ofNewStudent, ofStudent } from './studentForm'
+import { bodyOf, ofNewStudent, ofStudent, templatesFor } from './studentForm'
 
 beforeEach(() => {
   LicenseRequirement.create([
@@ -132,4 +132,9 @@ test.for([
   const form = { ...ofStudent(stored), nationality: typed! }
   const body = bodyOf(form, { isTeacher: false, student: stored, releaseUsedEmail: false })
   expect(body.get('nationality')).toBe(expected)
+})
+
+test('a template that was switched off stays with the students who have it, and is offered to nobody else', () => {
+  const idsOf = (chosenId?: number) => templatesFor(1, chosenId).map(({ id }) => id)
+  expect([idsOf(), idsOf(6), idsOf(5)]).toEqual([[6], [6], [5, 6]])
 })

@@ -113,9 +113,11 @@ export function ofStudent(student: StudentRecord): StudentValues {
   ) as StudentValues
 }
 
-/** The templates that the school uses for a licence. */
-export const templatesFor = (licenseId: number) =>
-  LicenseRequirement.all().filter(({ active, licenses }) => active && licenses.includes(licenseId))
+/** The templates that the school uses for a licence, and the one that a student has, whether still used or not. */
+export const templatesFor = (licenseId: number, chosenId?: number | null) =>
+  LicenseRequirement.all().filter(
+    ({ id, active, licenses }) => id === chosenId || (active && licenses.includes(licenseId)),
+  )
 
 /** A country may be chosen or typed out: both mean its code. */
 function nationalityOf({ nationality }: StudentValues) {
