@@ -298,4 +298,5 @@ test('an evaluation template costs a credit, which comes back; a published lesso
   await answer(page, 'insights.btn.revoke_template')
   await expect(credits(colleague, 42)).toBeVisible()
   await expect(revoke).toHaveCount(0)
+  await expect(page).toHaveURL('/students/5/education/license/1')
 })
