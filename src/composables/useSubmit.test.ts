@@ -100,6 +100,7 @@ it.each([
   isReadable = true
   await submit()
   expect(send).toHaveBeenCalledTimes(1)
+  expect(told().at(-1), 'the user learns that nothing was sent').toBe(t('messages.answer_lost'))
   await submit()
   expect(send).toHaveBeenCalledTimes(2)
 })

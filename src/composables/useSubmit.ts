@@ -90,6 +90,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
     if (isUnclear) {
       const state = await look()
       if (!state) tellNoAnswer()
+      if (state === true) tellNoAnswer('messages.answer_lost')
       if (typeof state === 'object') return end(state.data, args)
       const isWanted = state === 'unsent' || (state === 'missing' && (await showConfirm(sendAgain())))
       // What has been read may change the user's mind.
@@ -109,6 +110,8 @@ export function useSubmit<T, Args extends unknown[] = []>({
     else tellNoAnswer()
     const state = !refusal || mayHaveWorked(refusal) ? await look() : false
     if (typeof state === 'object') return end(state.data, args)
+    // It can be reached again, and the screen may show the change already.
+    if (state === true && !refusal) tellNoAnswer('messages.answer_lost')
     await failed?.(refusal, ...args)
     return false
   }
@@ -136,8 +139,10 @@ export function useSubmit<T, Args extends unknown[] = []>({
     return true
   }
 
-  function tellNoAnswer() {
-    if (!isSilent) told = snackbar.error(t('messages.no_internet_connection'), 6000).id
+  function tellNoAnswer(text = 'messages.no_internet_connection') {
+    if (isSilent) return
+    if (told) snackbar.delete(told)
+    told = snackbar.error(t(text), 6000).id
   }
 
   function tellRefusal({ data, isTold }: ServiceError) {
