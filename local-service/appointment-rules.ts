@@ -1,6 +1,6 @@
 import { addMinutes, isSameDay, isSameISOWeek, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
-import { find, forbid, isStaff, missing, notFound, refuse, require, type Request } from './answers'
+import { find, forbid, isStaff, missing, notFound, refuse, require, Refusal, type Request } from './answers'
 import { allAppointments, idOf, idsOf, shownToStaff, visibleTo, type Appointment } from './appointments'
 import { now, timeOf } from './dates'
 import { checkPrice } from './products/prices'
