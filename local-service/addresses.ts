@@ -97,8 +97,12 @@ export const addresses: Answers = {
       if (nrOfActiveStudents + nrOfActiveTeachers)
         throw new Refusal(422, 'Zu diesem Standort gehören noch aktive Fahrschüler oder Fahrlehrer.')
       remove(offices(school), office.id)
-      for (const one of [...school.students, ...school.teachers])
-        if (one.officeId === office.id) one.officeId = null
+      const people: { id: number; officeId?: number | null }[] = [
+        ...school.students,
+        ...school.teachers,
+        ...school.administrators,
+      ]
+      for (const one of people) if (one.officeId === office.id) one.officeId = null
     },
 
     'GET /meeting-places': ({ school }) => meetingPlaces(school),
