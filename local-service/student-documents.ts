@@ -209,7 +209,7 @@ const ofAdministrators = only(['school-administrator'], {
       title: 'Ausbildungsvertrag',
       requiresStudentSignature: true,
       lines: () => [
-        `Preisliste: ${priceList?.name}`,
+        `Preisliste: ${priceList.name}`,
         ...rows.flatMap((row) => [
           '',
           `Klasse ${licenseNamed(request, row.id)}`,
@@ -388,7 +388,7 @@ export const studentDocuments: Answers = {
       })
       const news = { docTitle: fileName, studentName: student.fullName }
       const readers = isStaff(request) ? [student.userId] : school.record.administratorsUsersIds
-      for (const userId of readers ?? []) notify(request, userId, 'StudentDocumentUploaded', news)
+      for (const userId of readers) notify(request, userId, 'StudentDocumentUploaded', news)
       return { ...recordOf(document, request), requestId: body.requestId }
     },
 

@@ -1,6 +1,6 @@
-import { AppointmentEntity } from '@/entities/AppointmentEntity'
-import { EventType } from '@/entities/EventType'
-import { LessonType } from '@/entities/LessonType'
+import { AppointmentEntity } from './AppointmentEntity'
+import { EventType } from './EventType'
+import { LessonType } from './LessonType'
 import { lighten } from '@/helpers/colors'
 import { viewer } from './viewer'
 

@@ -180,7 +180,7 @@ export function useMenuItems() {
     return {
       ...entry,
       name: t(label),
-      active: items ? items.some((item) => item.active) : Boolean(isHere),
+      active: items ? items.some((item) => item.active) : isHere,
       disabled: !isUsable.value,
       ...(items && { children: items }),
     }
