@@ -16,5 +16,9 @@ export const withOwnWidths = (styles: string) =>
 export const breakpoints = (): Plugin => ({
   name: 'breakpoints',
   enforce: 'pre',
-  transform: { filter: { id: /vuetify\/lib\/.*\.css/ }, handler: withOwnWidths },
+  // Containers grow with the window, whatever the script calls its size.
+  transform: {
+    filter: { id: { include: /vuetify\/lib\/.*\.css/, exclude: /VContainer/ } },
+    handler: withOwnWidths,
+  },
 })
