@@ -185,7 +185,8 @@ test('nothing looks saved when a colleague has deleted the evaluation', async ({
   const admin = await as(page.request, 'admin')
   const { lesson, evaluation } = await drive(admin, 5)
   await rate(admin, evaluation, {})
-  await signIn(page, 'teacher', `${lesson}/evaluation`)
+  // An old link to a category that is gone leads to all.
+  await signIn(page, 'teacher', `${lesson}/evaluation/999`)
   await openCategory(page)
   await expect(filled(page, names[0]!)).toHaveCount(4)
   await admin('DELETE', evaluation)
