@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Download, Page } from '@playwright/test'
 import { as, tuesday } from './appointmentDialog'
-import { button, de, expect, openDrawer, signIn, test } from './support'
+import { button, de, expect, openDrawer, pick, signIn, test } from './support'
 
 const rows = (page: Page) => page.locator('a[href^="/calendar/appointment/"]')
 const chips = (page: Page) => page.locator('.v-slide-group .v-chip')
@@ -48,8 +48,7 @@ test('the list begins with this month; what is filtered comes as a file that its
   await expect(chips(page)).toHaveText([`${first}\u00a0-\u00a0${last}`])
 
   await page.getByRole('button', { name: `${de('label.filters')} 1`, exact: true }).click()
-  await page.getByRole('combobox', { name: de('label.appointmentType') }).press('ArrowDown')
-  await page.getByRole('option', { name: de('event_type.PRACTICE') }).click()
+  await pick(page.getByRole('combobox', { name: de('label.appointmentType') }), de('event_type.PRACTICE'))
   await chooseStudents(page, 'Mila Meyer', 'Anna Schäfer')
   await button(page, 'btn.apply').click()
   await expect(chips(page)).toHaveCount(4)

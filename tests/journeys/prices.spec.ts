@@ -1,18 +1,26 @@
 import type { Page } from '@playwright/test'
 import { as, choose, field as appointmentField, openStored, tuesday } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, follow, isPhone, question, signIn, test } from './support'
+import {
+  answer,
+  beSignedIn,
+  button,
+  de,
+  expect,
+  follow,
+  isPhone,
+  pick as pickFrom,
+  question,
+  signIn,
+  test,
+} from './support'
 import { tab } from './studentForm'
 import { phone, playPhone } from './testPhone'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
 const inDialog = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
 const license = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(`^${name}\\b`) })
-async function pick(page: Page, key: string, option: string | RegExp) {
-  const choice = dialog(page).getByRole('combobox', { name: de(key) })
-  await expect(choice).toBeEnabled()
-  await choice.press('ArrowDown')
-  await page.getByRole('option', { name: option, exact: true }).click()
-}
+const pick = (page: Page, key: string, option: string | RegExp) =>
+  pickFrom(dialog(page).getByRole('combobox', { name: de(key) }), option)
 const amount = (page: Page, key: string) => page.getByRole('textbox', { name: de(key), exact: true })
 
 test('lessons can be booked for a licence when its prices are complete', async ({ page, school, join }) => {
@@ -154,8 +162,7 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   await addLicense('B')
   const car = dialog(page).getByRole('region', { name: 'B', exact: true })
   for (const lesson of ['normal', 'night']) {
-    await car.getByRole('combobox', { name: de('label.lesson_types') }).press('ArrowDown')
-    await page.getByRole('option', { name: de(`lesson_type.${lesson}`) }).click()
+    await pickFrom(car.getByRole('combobox', { name: de('label.lesson_types') }), de(`lesson_type.${lesson}`))
     await car.getByRole('textbox', { name: de(`lesson_type.${lesson}`) }).fill('12,5')
   }
   await car.getByRole('button', { name: de('label.take_over_for') }).click()

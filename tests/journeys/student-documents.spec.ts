@@ -1,6 +1,17 @@
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { beSignedIn, button, de, drawSignature, expect, isPhone, openDrawer, signIn, test } from './support'
+import {
+  beSignedIn,
+  button,
+  de,
+  drawSignature,
+  expect,
+  isPhone,
+  openDrawer,
+  pick,
+  signIn,
+  test,
+} from './support'
 
 const pdf = { name: 'kurs.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
 const contract = { licenses: [{ id: 1, basicAmountFull: 450 }], priceCategoryId: 1, signatureId: null }
@@ -44,8 +55,7 @@ test('a contract for two licences is refused once, and then stands first among t
   const form = dialog(page, 'label.education_contract')
   const create = form.getByRole('button', { name: de('btn.create') })
   await expect(create).toBeDisabled()
-  await form.getByLabel(de('form.for_license')).press('ArrowDown')
-  for (const name of ['B', 'A']) await page.getByRole('option', { name, exact: true }).click()
+  for (const name of ['B', 'A']) await pick(form.getByLabel(de('form.for_license')), name)
   await page.keyboard.press('Escape')
   const cost = (key: string, license: string) =>
     form.getByRole('group', { name: de(key) }).getByLabel(license, { exact: true })

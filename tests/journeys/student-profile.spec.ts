@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, as } from './appointmentDialog'
-import { button, de, expect, follow, isPhone, signIn, test } from './support'
+import { button, de, expect, follow, isPhone, pick, signIn, test } from './support'
 
 const name = 'Cem Schmitt'
 const profile = '/students/5'
@@ -94,8 +94,7 @@ test('the agenda by month, year, period and type; a lesson leads to its page', a
   await days.first().click()
   await days.last().click()
   await picker.getByRole('button', { name: de('btn.ok') }).click()
-  await page.getByRole('combobox', { name: de('form.event_type') }).press('ArrowDown')
-  await page.getByRole('option', { name: de('event_type.THEORY') }).click()
+  await pick(page.getByRole('combobox', { name: de('form.event_type') }), de('event_type.THEORY'))
   await school.forgetRequests()
   await button(page, 'btn.filter_results').click()
   await expect(year).toHaveCount(0)

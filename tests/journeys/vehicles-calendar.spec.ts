@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as, showDay, tuesday } from './appointmentDialog'
-import { beSignedIn, button, de, expect, isPhone, test } from './support'
+import { beSignedIn, button, de, expect, isPhone, pick, test } from './support'
 
 const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv-SE')
 const day = dayIn(0)
@@ -138,8 +138,7 @@ test.describe('with a mouse', () => {
     await page.locator('.scroller').evaluate((one) => one.scrollTo({ left: 9999, behavior: 'instant' }))
     await drag(page, [2, 22.05], [2, 23.98])
     const dialog = page.getByRole('dialog')
-    await dialog.getByLabel(de('form.teacher')).press('ArrowDown')
-    await page.getByRole('option').first().click()
+    await pick(dialog.getByLabel(de('form.teacher')), /./)
     await dialog.getByRole('button', { name: de('btn.save') }).click()
     await expect(dialog).toHaveCount(0)
     const { body } = await school.request('POST /vehicles/2/reservations')
