@@ -155,7 +155,8 @@ test('a start without network keeps the session', async ({ page, school, faults 
 test('who is refused reads why, and can sign out', async ({ page, school, faults }) => {
   await signIn(page, 'student')
   await page.waitForLoadState('networkidle')
-  await school.fail({ path: '/user', status: 403, body: { message: 'Ihr Konto wurde gesperrt.' } })
+  // The page that is left may ask once more.
+  await school.fail({ path: '/user', status: 403, times: 2, body: { message: 'Ihr Konto wurde gesperrt.' } })
   const asked = page.waitForEvent('dialog')
   const reloaded = page.reload()
   const dialog = await asked
