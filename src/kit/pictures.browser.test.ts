@@ -57,7 +57,7 @@ it('ticks a person without opening the row', async () => {
   await userEvent.unhover(page.elementLocator(document.body))
   await expect.poll(opacity).toBe('0')
   await box.click()
-  expect(opacity()).toBe('1')
+  await expect.poll(opacity).toBe('1')
   expect(check.mock.calls).toEqual([[true]])
   expect(open).not.toHaveBeenCalled()
 })
@@ -92,6 +92,6 @@ it.each([
   const picture = page.getByRole('button', { name: 'Preview' })
   for (const width of [large, 300]) {
     await picture.click()
-    expect(picture.element().getBoundingClientRect().width).toBe(width)
+    await expect.poll(() => picture.element().getBoundingClientRect().width).toBe(width)
   }
 })
