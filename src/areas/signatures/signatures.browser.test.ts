@@ -121,13 +121,8 @@ it.each([
 
   combobox.element().focus()
   await userEvent.keyboard('{ArrowDown}')
-  await expect.element(page.getByRole('option').first()).toBeVisible()
-  expect(
-    page
-      .getByRole('option')
-      .elements()
-      .map((option) => option.textContent),
-  ).toEqual(names)
+  const options = page.getByRole('option')
+  await expect.poll(() => options.elements().map((option) => option.textContent)).toEqual(names)
   await page.getByRole('option', { name: 'Karin Petersen' }).click()
   expect(field.emitted('change')!.at(-1)).toEqual([1])
 })
