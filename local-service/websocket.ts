@@ -79,7 +79,7 @@ function subscribe(school: School, connection: Connection, data: Subscription) {
   const others = inChannel(school, channel)
   const isNew = member && !others.some((other) => other.channels.get(channel)?.user_id === member.user_id)
   connection.channels.set(channel, member)
-  if (!member) return tell(connection, 'pusher_internal:subscription_succeeded', {}, channel)
+  if (!member) return tell(connection, 'pusher_internal:subscription_succeeded', undefined, channel)
   const members = new Map(
     inChannel(school, channel).map((other) => {
       const { user_id, user_info } = other.channels.get(channel)!

@@ -12,7 +12,7 @@ vi.mock('@/services/hosts', () => ({ apiHost: () => host.url }))
 const letIn = (channel: string): object => ({
   event: 'pusher_internal:subscription_succeeded',
   channel,
-  data: { presence: { ids: [], hash: {}, count: 0 } },
+  ...(channel.startsWith('presence-') && { data: { presence: { ids: [], hash: {}, count: 0 } } }),
 })
 const noRoom = (channel: string): object => ({
   event: 'pusher:subscription_error',

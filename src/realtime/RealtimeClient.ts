@@ -35,11 +35,16 @@ const takeTurn = () =>
 
 interface Message {
   event: string
+  channel: string
   data: unknown
 }
 
-const isMessage = ({ event, data }: Partial<Message>) =>
-  typeof event === 'string' && (data !== undefined || !event.startsWith('pusher_internal:'))
+/** Without data, a private channel is joined, and nothing else of the protocol's own is said. */
+const isMessage = ({ event, channel, data }: Partial<Message>) =>
+  typeof event === 'string' &&
+  (data !== undefined ||
+    !event.startsWith('pusher_internal:') ||
+    (event.endsWith(':subscription_succeeded') && !channel?.startsWith('presence-')))
 
 /**
  * One channel, however many screens hear it. It is joined with its first listener and left with its last, and keeps its
