@@ -18,6 +18,8 @@ const appointments = [
   { ...theory, id: 7, start: '2025-03-07 19:00:00', allowedLicenses: [4] },
   { id: 8, type: 'THEORY', licenseId: 1, group: 'exam', start: '2025-03-08 08:00:00' },
   { ...lesson, id: 9, start: '2999-03-09 10:00:00' },
+  { ...lesson, id: 14, start: '2999-03-14 10:00:00', group: 'exam' },
+  { ...lesson, id: 15, start: '2025-03-15 10:00:00', group: 'exam', deletedAt: '2025-03-14 09:00:00' },
   ...[10, 11, 12, 13].map((id) => ({ ...lesson, id, start: `2025-03-${id} 10:00:00` })),
 ].map((one) => new AppointmentEntity(one as object))
 

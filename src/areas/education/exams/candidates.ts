@@ -19,14 +19,17 @@ const conditions: Record<EducationType, Condition> = {
     lessonTypeName !== 'lesson_type.planned_driving',
 }
 
-/** Those of a student's appointments that can be chosen, newest first. An education ends at one of the last five lessons. */
+/**
+ * Those of a student's appointments that can be chosen, newest first: only what has taken place. An education ends at one of
+ * the last five lessons.
+ */
 export function candidatesFor(
   type: EducationType,
   licenseId: number,
   appointments: readonly AppointmentEntity[],
 ) {
   const found = appointments
-    .filter((one) => conditions[type](one, licenseId))
+    .filter((one) => one.isPast && !one.deletedAt && conditions[type](one, licenseId))
     .sort((one, other) => other.start.localeCompare(one.start))
-  return type.endsWith('exam') ? found : found.filter(({ isPast }) => isPast).slice(0, 5)
+  return type.endsWith('exam') ? found : found.slice(0, 5)
 }
