@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { as, tuesday } from './appointmentDialog'
+import { as } from './appointmentDialog'
 import { save } from './studentForm'
 import { answer, beSignedIn, button, de, drawSignature, expect, isPhone, signIn, test } from './support'
 
@@ -70,13 +70,18 @@ test("the practice exam offers this student's exams for the licence alone", asyn
     ['12', 2, 1],
   ])
     await admin('POST', '/appointments/practices', {
-      ...{ ...exam, start: `${tuesday} ${hour}:00:00`, studentsIds: [student], licenseId },
+      ...{ ...exam, start: `2025-03-04 ${hour}:00:00`, studentsIds: [student], licenseId },
     })
 
   await beSignedIn(page, 'admin')
-  await page.evaluate((day) => localStorage.setItem('calendarActiveDate', day), tuesday)
+  await page.evaluate(() => localStorage.setItem('calendarActiveDate', '2025-03-04'))
   await page.goto('/calendar')
   await expect(button(page, 'btn.refresh')).toBeEnabled()
+  // It is entered, though the answer is lost on its way.
+  await page.route('**/students/5/exam-results', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
   for (const [id, hour] of [
     [1, '08'],
     [4, '10'],
@@ -89,12 +94,14 @@ test("the practice exam offers this student's exams for the licence alone", asyn
     await button(page, 'btn.try_again').click()
     const exams = dialog(page).getByRole('radio')
     await expect(exams).toHaveCount(1)
-    await expect(exams).toHaveAccessibleName(new RegExp(`^05\\.03\\.2030 ${hour}:00 - ${hour}:45`))
+    await expect(exams).toHaveAccessibleName(new RegExp(`^04\\.03\\.2025 ${hour}:00 - ${hour}:45`))
     await exams.check()
     await dialog(page)
       .getByRole('button', { name: de('btn.save') })
       .click()
-    await expect(ending(page, 'lesson_type.practice_exam', 'label.exam_passed')).toBeVisible()
+    await expect(dialog(page)).toHaveCount(0)
+    await ending(page, 'lesson_type.practice_exam', 'label.exam_passed').click()
+    await expect(dialog(page)).toContainText(`04.03.2025 ${hour}:00 - ${hour}:45`)
   }
 })
 

@@ -22,6 +22,9 @@ export function endedAt(results: ExamResults | undefined, type: EducationType) {
   return needsEvent(type) && !results?.[event] ? undefined : (results?.[date] ?? undefined)
 }
 
+/** The appointment at which it was passed or ended, where one is known. */
+export const eventOf = (results: ExamResults, type: EducationType) => results[endings[type].event]
+
 export interface Ending {
   type: EducationType
   isRequired: boolean
