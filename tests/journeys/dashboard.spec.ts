@@ -174,6 +174,8 @@ test('a learner lets a parent look, and signs two documents that were read once;
       .click()
     const pad = page.getByRole('dialog', { name: de('label.sign'), exact: true })
     await drawSignature(pad)
+    // The first one is stored, though the answer is lost on its way.
+    if (left) await page.route('**/sign', async (route) => (await route.fetch(), route.abort()), { times: 1 })
     await pad.getByRole('button', { name: de('btn.save') }).click()
     await expect(documents).toHaveCount(left)
     await expect(pad).toBeHidden()

@@ -73,7 +73,7 @@ it.each([
 ])('keeps the dialog when the service %s', async (_, save, keepsDrawing) => {
   vi.spyOn(UserApi, 'getSignature').mockReturnValue(answer(''))
   vi.spyOn(UserApi, 'saveSignature').mockImplementation(save)
-  const { emitted } = await render(SignatureDialog, { props: { modelValue: true } })
+  const { emitted } = await render(SignatureDialog, { props: { modelValue: true, changed: () => {} } })
   await sign()
   await button('Save').click()
   if (keepsDrawing) await expect.element(button('Save')).toBeEnabled()

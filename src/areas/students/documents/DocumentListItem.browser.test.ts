@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import type { StudentDocumentRecord } from '@/services/StudentsApi'
@@ -11,11 +11,12 @@ test('an uploaded file that waits for a signature counts as read once its addres
   document.addEventListener('click', (event) => event.preventDefault(), { once: true })
   const file = { id: 7, fileName: 'Hausordnung', file: 'https://example.com/7.pdf' }
   const waiting = { ...file, requiresStudentSignature: true, isPreviewed: false } as StudentDocumentRecord
-  const item = await render(DocumentListItem, { props: { document: waiting } })
+  const changes = { downloaded: vi.fn(), signed: () => {}, deleted: () => {} }
+  const item = await render(DocumentListItem, { props: { document: waiting, changes } })
   const link = page.getByRole('link', { name: /Hausordnung/ })
   await expect.element(link).toHaveAttribute('target', '_blank')
   await link.click()
-  expect(item.emitted('downloaded')).toEqual([[7]])
+  expect(changes.downloaded).toHaveBeenCalledWith(7)
 
   await item.rerender({ document: { ...waiting, isPreviewed: true } })
   await page.getByRole('button', { name: 'Sign: Hausordnung' }).click()

@@ -1,6 +1,9 @@
 import { shallowRef } from 'vue'
 import type { StudentDocumentRecord } from '@/services/StudentsApi'
 
+/** What the user does to a stored document, by its id. */
+export type DocumentChanges = Record<'deleted' | 'downloaded' | 'signed', (id: number) => unknown>
+
 /** The documents on a page: as they were loaded, and with what the user has done to them since. */
 export function useDocuments() {
   const documents = shallowRef<readonly StudentDocumentRecord[]>([])
@@ -12,11 +15,10 @@ export function useDocuments() {
   return {
     documents,
     add: (document: StudentDocumentRecord) => (documents.value = [...documents.value, document]),
-    /** What a `StudentDocumentsList` tells. */
     changes: {
-      delete: (id: number) => (documents.value = documents.value.filter((one) => one.id !== id)),
-      downloaded: (id: number) => change(id, { isPreviewed: true }),
-      signed: (id: number) => change(id, { isSignedByStudent: true, requiresStudentSignature: false }),
-    },
+      deleted: (id) => (documents.value = documents.value.filter((one) => one.id !== id)),
+      downloaded: (id) => change(id, { isPreviewed: true }),
+      signed: (id) => change(id, { isSignedByStudent: true, requiresStudentSignature: false }),
+    } satisfies DocumentChanges,
   }
 }
