@@ -1,5 +1,6 @@
 import { defineConfig, devices } from '@playwright/test'
 import { launchOptions } from './scripts/browser.mjs'
+import type { Options } from './tests/journeys/support'
 
 // The stories count days as the browser does.
 process.env.TZ = 'Europe/Berlin'
@@ -13,7 +14,7 @@ const use = {
   timezoneId: 'Europe/Berlin',
 }
 
-export default defineConfig({
+export default defineConfig<Options>({
   testDir: 'tests/journeys',
   fullyParallel: true,
   workers: process.env.WORKERS ? Number(process.env.WORKERS) : 6,
@@ -29,6 +30,8 @@ export default defineConfig({
       use: { ...use, viewport: { width: 1440, height: 900 }, contextOptions: { reducedMotion: 'reduce' } },
     },
     { name: 'phone', use: { ...devices['Pixel 7'], ...use } },
+    // Other servers write the same answers in another form.
+    { name: 'plain', grep: /@plain/, use: { ...devices['Pixel 7'], ...use, isPlain: true } },
   ],
   // A build of its own, in which Vue says what is wrong: a warning fails the journey that met it.
   webServer: {

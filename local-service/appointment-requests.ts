@@ -118,7 +118,7 @@ export const appointmentRequests: Answers = {
     const session = given(request, 'SIMULATOR')
     if (session.studentsIds.length) throw new Refusal(422, 'Dieser Termin wurde gerade vergeben.')
     const { licenseId, lessonTypeId } = request.body as { licenseId: number; lessonTypeId: number }
-    Object.assign(session, { studentsIds: [id], licenseId, lessonTypeId })
+    Object.assign(session, { studentsIds: [{ id }], licenseId, lessonTypeId })
     charge(request, session)
     tell(request, 'SimulatorSubscribed', session)
     notifyAbout(request, 'SimulatorSubscribedNotification', session)

@@ -121,6 +121,8 @@ export function filled(request: Request, type: AppointmentType, before: Appointm
   const one: Appointment = { ...before, ...sent, type }
   one.group = lessonTypes(school).find(({ id }) => id === one.lessonTypeId)?.group ?? null
   require({ ...one }, 'start', 'duration', ...needed(one))
+  if ('studentsIds' in sent && one.studentsIds.some((id) => typeof id !== 'number'))
+    refuse({ studentsIds: 'Teilnehmer werden mit ihren Nummern genannt.' })
   const isForStudents = type === 'PRACTICE' || one.group === 'exam' || one.specialType === 'PRETEST'
   if (isForStudents && !one.studentsIds.length) refuse({ studentsIds: missing })
   if (user.type === 'teacher' && one.teacherId !== user.id && type !== 'SPECIAL') forbid()
@@ -134,7 +136,7 @@ export function filled(request: Request, type: AppointmentType, before: Appointm
   }
   return {
     ...one,
-    studentsIds: type === 'THEORY' ? participants.map(attending) : one.studentsIds,
+    studentsIds: type === 'THEORY' || type === 'SIMULATOR' ? participants.map(attending) : one.studentsIds,
     studentId: student?.id ?? null,
     studentName: student?.fullName ?? '',
     teacherName: school.teachers.find(({ id }) => id === one.teacherId)?.fullName ?? null,

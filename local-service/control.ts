@@ -82,6 +82,10 @@ export const control: Answers = {
   'POST /local/faults': ({ school, body }) => school.faults.push(body as unknown as Fault),
   'DELETE /local/faults': ({ school }) => school.faults.splice(0),
 
+  /** The service speaks plainly from now on, and as it did before. */
+  'POST /local/plain': ({ school }) => (school.isPlain = true),
+  'DELETE /local/plain': ({ school }) => (school.isPlain = false),
+
   'GET /local/requests': ({ school }) => school.requests,
   'DELETE /local/requests': ({ school }) => school.requests.splice(0).length,
   'GET /local/mails': ({ school }) => school.mails,

@@ -26,6 +26,8 @@ export interface School {
   connections: Connection[]
   /** Milliseconds until the service hears of an online payment. */
   paymentDelay: number
+  /** Speaks as `plain.ts` says. */
+  isPlain: boolean
   /** Until then no websocket is let in. */
   refusesUntil: number
 }
@@ -105,6 +107,7 @@ export function createSchool(size: SchoolSize, change?: (school: School) => void
     faults: [],
     connections: [],
     paymentDelay: 0,
+    isPlain: Boolean(process.env.PLAIN),
     refusesUntil: 0,
   }
   change?.(school)
@@ -123,7 +126,8 @@ export function schoolOf(cookie = ''): School {
   return school
 }
 
-/** A fresh start; the connections that are open stay. */
+/** A fresh start; the connections that are open stay, and so does the way in which the service speaks. */
 export function replaceSchool(school: School, fresh: School) {
-  Object.assign(school, { ...fresh, connections: school.connections })
+  const { connections, isPlain } = school
+  Object.assign(school, { ...fresh, connections, isPlain })
 }

@@ -28,6 +28,7 @@ import { messenger } from './messenger'
 import { notifications } from './notifications'
 import { patchNotes, releases } from './patch-notes'
 import { payments, providerPages } from './payments'
+import { plainly } from './plain'
 import { products } from './products'
 import { catalogues } from './reference-data'
 import { activation, registration } from './registration'
@@ -234,7 +235,7 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
       socketId: headers['x-socket-id'] as string | undefined,
       origin: url.origin,
     })
-    send(response, data)
+    send(response, school.isPlain && !path.startsWith('/local/') ? plainly(data, method) : data)
   } catch (error) {
     sendRefusal(response, error)
   }

@@ -146,7 +146,11 @@ test('a notification leads to another appointment while the first is still loadi
   await expect(content(page)).not.toContainText('Am Bahnhof')
 })
 
-test('an instructor scans the codes of students, who are present then', async ({ page, school, join }) => {
+test('an instructor scans the codes of students, who are present then @plain', async ({
+  page,
+  school,
+  join,
+}) => {
   await school.start({ isCalendarEmpty: true })
   const now = new Date().toLocaleString('sv-SE', { timeZone: 'Europe/Berlin' })
   const theory = { ...lesson, start: now, lessonTypeId: 11, theoryTopicId: 'topic-2', allowedLicenses: [1] }

@@ -45,7 +45,7 @@ test('who joins a theory lesson stands in its list only when the service knows',
   await expect(field(page, 'form.text'), 'what is being written stays').toHaveValue('Raum 2')
 })
 
-test('a lesson is signed once, and its signature shown', async ({ page, school }) => {
+test('a lesson is signed once, and its signature shown @plain', async ({ page, school }) => {
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', driven)
   accept(page)
   await beSignedIn(page, 'teacher')
@@ -119,7 +119,10 @@ test.describe('on a phone', () => {
     await expect(action(page, 'btn.create')).toBeVisible()
   }
 
-  test('students see their pre-test and exam, and one of them gets the simulator', async ({ page, join }) => {
+  test('students see their pre-test and exam, and one of them gets the simulator @plain', async ({
+    page,
+    join,
+  }) => {
     const students = [await join('student'), await join('student6')] as const
     for (const student of students) await showDay(student)
     await beSignedIn(page, 'admin')
@@ -156,6 +159,14 @@ test.describe('on a phone', () => {
     await simulator(students[0]).click()
     await action(students[0], 'btn.book_simulation').click()
     await expect(simulator(students[1])).toHaveCount(0)
+    await expect(simulator(students[0])).toHaveCount(1)
+
+    // What the office changes leaves the student in.
+    accept(page)
+    await page.locator('.appointment-mobile', { hasText: 'Simulator' }).click()
+    await field(page, 'form.device_name').fill('Simulator 2')
+    await action(page, 'btn.update').click()
+    await closed(page)
     await expect(simulator(students[0])).toHaveCount(1)
   })
 

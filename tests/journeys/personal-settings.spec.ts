@@ -144,7 +144,7 @@ test('a one-time password has to be replaced first', async ({ page, school }) =>
   await expect(page).toHaveURL('/dashboard')
 })
 
-test('a signature is drawn, kept and deleted', async ({ page }) => {
+test('a signature is drawn, kept and deleted @plain', async ({ page }) => {
   await beSignedIn(page, 'admin')
   await open(page, 'profile')
   const button = page.getByRole('button', { name: de('label.signature') })

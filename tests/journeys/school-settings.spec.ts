@@ -74,7 +74,7 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
   await expect(perWeek).toHaveValue('4')
 })
 
-test('documents, mails and keys are refused once and then kept', async ({ page, school, join }) => {
+test('documents, mails and keys are refused once and then kept @plain', async ({ page, school, join }) => {
   await school.change({ school: { isDigitalAttendanceEnabled: false, redazIdoVurezApiKey: null } })
   await signIn(page, 'admin', '/settings/general?tab=documents')
   const file = page.locator('input[type=file]:not([name=avatar])')

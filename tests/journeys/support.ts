@@ -73,6 +73,7 @@ export class School {
   publishVersion = (number: string) => this.steer('POST', '/versions', { number })
   cutConnections = (refuseFor: number) => this.steer('POST', '/connections/close', { refuseFor })
   mails = () => this.steer<{ to: string; subject: string; link: string }[]>('GET', '/mails')
+  speakPlainly = () => this.steer('POST', '/plain')
   forgetRequests = () => this.steer('DELETE', '/requests')
   async requests(path?: string) {
     const all = await this.steer<Entry[]>('GET', '/requests')
@@ -97,6 +98,11 @@ export function watch(page: Page, faults: string[]) {
   })
 }
 
+export interface Options {
+  /** The service speaks plainly, as `local-service/plain.ts` says. */
+  isPlain: boolean
+}
+
 interface Fixtures {
   school: School
   /** Lets somebody else into the school, signed in on a device of the same kind. */
@@ -105,11 +111,13 @@ interface Fixtures {
   faults: string[]
 }
 
-export const test = base.extend<Fixtures>({
+export const test = base.extend<Fixtures & Options>({
+  isPlain: [false, { option: true }],
   school: [
-    async ({ context, baseURL }, use) => {
+    async ({ context, baseURL, isPlain }, use) => {
       const school = new School(context, baseURL!)
       await school.admit()
+      if (isPlain) await school.speakPlainly()
       await use(school)
     },
     { auto: true },
