@@ -111,6 +111,7 @@ it('a lesson of no minutes is not saved', async () => {
   await duration.fill('0')
   await button('btn.update').click()
   await expect.element(duration).toHaveFocus()
+  await expect.element(duration).toBeInvalid()
   expect(question).not.toHaveBeenCalled()
   await duration.fill('45')
   await button('btn.update').click()
