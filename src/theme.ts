@@ -61,7 +61,8 @@ export const UiTheme = createVuetify({
   defaults: {
     VAppBar: { flat: true, border: 'b' },
     VAlert: { rounded: 'lg' },
-    VAutocomplete: choice,
+    // What was found by typing is chosen by Enter and by Tab; then the next can be typed.
+    VAutocomplete: { ...choice, autoSelectFirst: true, clearOnSelect: true },
     VBtn: { rounded: 'lg', class: 'text-none' },
     VCard: { rounded: 'lg' },
     VCheckbox: { color: 'primary', hideDetails: 'auto' },
