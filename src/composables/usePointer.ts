@@ -3,6 +3,8 @@ import { onScopeDispose } from 'vue'
 interface Gesture {
   move: (event: MouseEvent) => void
   release: (event: MouseEvent) => void
+  /** Escape takes back what has been done: then nothing moves until the release. */
+  callOff?: () => void
 }
 
 /**
@@ -13,7 +15,7 @@ export function usePointer() {
   let following = new AbortController()
   onScopeDispose(() => following.abort())
 
-  return ({ move, release }: Gesture) => {
+  return ({ move, release, callOff }: Gesture) => {
     following.abort()
     following = new AbortController()
     const { signal } = following
@@ -22,15 +24,21 @@ export function usePointer() {
       release(event)
     }
     let last: MouseEvent | undefined
-    function moved(event: MouseEvent) {
+    let isCalledOff = false
+    function follow(event?: MouseEvent) {
       last = event
-      // A release that the window didn't notice shows when the mouse comes back.
-      if (event.buttons & 1) move(event)
-      else end(event)
+      if (event && !isCalledOff) move(event)
     }
-    window.addEventListener('mousemove', moved, { signal })
+    function press({ key }: KeyboardEvent) {
+      if (key !== 'Escape' || !callOff) return
+      isCalledOff = true
+      callOff()
+    }
+    window.addEventListener('keydown', press, { signal })
+    // A release that the window didn't notice shows when the mouse comes back.
+    window.addEventListener('mousemove', (event) => (event.buttons & 1 ? follow : end)(event), { signal })
     // The wheel moves the page under a mouse that rests.
-    window.addEventListener('scroll', () => last && move(last), { signal, capture: true })
+    window.addEventListener('scroll', () => follow(last), { signal, capture: true })
     window.addEventListener('mouseup', end, { signal })
   }
 }

@@ -194,8 +194,10 @@ export const useAppointmentsStore = defineStore('appointments', {
       )
       if (!created.length) return 'missing'
       insert(created)
+      const calendar = useCalendarStore()
+      calendar.showEvents(type)
       // What it was copied to, and what it took the place of, shows only there.
-      useCalendarStore().refresh()
+      calendar.refresh()
       if (this.opening === opening) this.closeAppointmentModal()
       return { data: created }
     },
@@ -217,6 +219,7 @@ export const useAppointmentsStore = defineStore('appointments', {
         send: () => AppointmentsApi.store(body, type),
         store: (written) => {
           this.insertWritten(written)
+          useCalendarStore().showEvents(type)
           if (!oldPlaceholderId) return
           AppointmentEntity.delete(oldPlaceholderId)
           // It is still there when a student has asked for it, or the new appointment lies elsewhere.

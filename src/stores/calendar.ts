@@ -84,9 +84,11 @@ export const useCalendarStore = defineStore('calendar', {
       storage.set('calendarSidebarEnabled', isEnabled)
     },
     appointmentFilterToggle(type: AppointmentType) {
-      this.hiddenEvents = this.hiddenEvents.includes(type)
-        ? this.hiddenEvents.filter((one) => one !== type)
-        : [...this.hiddenEvents, type]
+      if (this.hiddenEvents.includes(type)) this.showEvents(type)
+      else this.hiddenEvents.push(type)
+    },
+    showEvents(type: AppointmentType) {
+      this.hiddenEvents = this.hiddenEvents.filter((one) => one !== type)
     },
     isKnown(first: Day, last = first) {
       return this.known.some(({ from, to }) => from <= first && last <= to)

@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { h, nextTick } from 'vue'
 import { AppointmentEntity, EventType, StudentEntity, TeacherEntity } from '@/entities'
+import { AppointmentsApi } from '@/services/AppointmentsApi'
 import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
@@ -119,6 +120,22 @@ it.each([
   const follow = pull(screen.container.querySelector('[data-appointment="1"]')!)
   expect(useGridStore().draggedEvent).toBe(isMovable)
   follow(0, 'mouseup')
+})
+
+it.each([
+  ['over another time', '.calendar-grid', '', 1],
+  ['beside the calendar', 'body', '', 0],
+  ['after the Escape key', '.calendar-grid', 'Escape', 0],
+])('an appointment that is let go %s', async (_, place, key, moves) => {
+  const send = vi.spyOn(AppointmentsApi, 'drag_n_drop').mockReset().mockResolvedValue(false)
+  const { screen } = await grid()
+  const follow = pull(screen.container.querySelector('[data-appointment="1"]')!)
+  follow(60)
+  window.dispatchEvent(new KeyboardEvent('keydown', { key }))
+  follow(90)
+  document.querySelector(place)!.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }))
+  expect(useGridStore().draggedEvent).toBe(false)
+  expect(send).toHaveBeenCalledTimes(moves)
 })
 
 it('the columns that an administrator gave the instructors leave the calendar of a teacher full', async () => {
