@@ -9,17 +9,15 @@ export type Values = Record<string, string | number | null | undefined>
 
 /** The built-in English texts, which serve the keys that the current language lacks. */
 const fallback = 'dev'
-let fallbackLoads: Promise<void> | undefined
 
 const language = ref('de')
 const catalogues = shallowReactive(new Map<string, Map<string, string>>())
 
-function flatten(catalogue: Catalogue, into = new Map<string, string>(), prefix = '') {
+function flatten(catalogue: Catalogue, into: Map<string, string>, prefix = '') {
   for (const [name, member] of Object.entries(catalogue)) {
     if (typeof member === 'string') into.set(prefix + name, member)
     else if (member) flatten(member, into, `${prefix}${name}.`)
   }
-  return into
 }
 
 function lookup(key: string) {
@@ -27,9 +25,8 @@ function lookup(key: string) {
     const text = catalogues.get(code)?.get(key)
     if (text !== undefined) return { code, text }
   }
-  if (catalogues.has(fallback)) return undefined
-  void loadFallback()
-  return { code: fallback, text: '' }
+  // Screens show the text by themselves when it has come.
+  return catalogues.has(fallback) ? undefined : { code: fallback, text: '' }
 }
 
 function fill(text: string, values: Values) {
@@ -43,21 +40,20 @@ export const I18n = {
   set language(code: string) {
     language.value = code
   },
-  /** Replaces the whole catalogue of a language. */
-  install(code: string, catalogue: Catalogue | null) {
-    catalogues.set(code, flatten(catalogue ?? {}))
+  /** Replaces the whole catalogue of a language. What a later part says for a key wins. */
+  install(code: string, ...parts: (Catalogue | null | undefined)[]) {
+    const texts = new Map<string, string>()
+    for (const part of parts) flatten(part ?? {}, texts)
+    catalogues.set(code, texts)
   },
 }
 
-/** Most users never need the built-in texts, so they come with the first key that does: screens then show it by themselves. */
-export function loadFallback(): Promise<void> {
-  return (fallbackLoads ??= import('./en').then(
-    ({ EnglishMessages }) => I18n.install(fallback, EnglishMessages),
-    (error: unknown) => {
-      console.error(error)
-      fallbackLoads = undefined
-    },
-  ))
+/** The texts that no service sends. They stay out of the first script. */
+export const loadOwnTexts = async () => (await import('./own')).ownTexts
+
+export async function loadFallback() {
+  const [{ EnglishMessages }, { en }] = await Promise.all([import('./en'), loadOwnTexts()])
+  I18n.install(fallback, en, EnglishMessages)
 }
 
 /**

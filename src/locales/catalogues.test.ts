@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest'
 import { locales } from '../../local-service/locales'
 import type { Catalogue } from './I18n'
+import { ownTexts } from './own'
 
 const texts = (catalogue: Catalogue, prefix = ''): [key: string, text: string][] =>
   Object.entries(catalogue).flatMap(([name, member]) =>
     typeof member === 'string' ? [[prefix + name, member]] : texts(member, `${prefix}${name}.`),
   )
 
-const english = new Map(texts(locales.en))
+const english = new Map([...texts(locales.en), ...texts(ownTexts.en!)])
 /** Pages have names like 'student.documents' too. */
-const groups = Object.keys(locales.en).filter(
-  (name) => !english.has(name) && !['calendar', 'insights', 'student'].includes(name),
-)
+const groups = [
+  ...new Set([...english.keys()].filter((key) => key.includes('.')).map((key) => key.split('.')[0])),
+].filter((name) => !['calendar', 'insights', 'student'].includes(name!))
 const sources = import.meta.glob<string>(['../**/*.{ts,vue}', '!../**/*.test.ts'], {
   query: '?raw',
   import: 'default',
@@ -39,19 +40,23 @@ test('every text that the program asks for is in the catalogue', () => {
   expect(missing).toEqual([])
 })
 
-test("the service's catalogues hold no text that English lacks, and German holds them all", () => {
-  for (const [language, catalogue] of Object.entries(locales)) {
-    const unknown = texts(catalogue).filter(([key]) => !english.has(key))
-    expect([language, unknown]).toEqual([language, []])
-  }
-  const german = new Map(texts(locales.de))
-  expect([...english.keys()].filter((key) => !german.has(key))).toEqual([])
+test.each([
+  ['the service sends', locales],
+  ['the program brings', ownTexts],
+])('every text that %s is there in all five languages, and names the same values', (_, catalogues) => {
+  const values = (text?: string) => [...new Set(text?.match(/\{\w+\}/g))].sort().join()
+  const all = new Map(Object.entries(catalogues).map(([language, one]) => [language, new Map(texts(one))]))
+  const keys = new Set([...all.values()].flatMap((one) => [...one.keys()]))
+  const wrong = [...all].flatMap(([language, one]) =>
+    [...keys]
+      .filter((key) => !one.has(key) || values(one.get(key)) !== values(english.get(key)))
+      .map((key) => `${key} (${language})`),
+  )
+  expect([all.size, wrong]).toEqual([5, []])
 })
 
-test('a translation names the values that the English text names', () => {
-  const values = (text = '') => [...new Set(text.match(/\{\w+\}/g))].sort().join()
-  const wrong = [locales.de, locales.fr, locales.ro, locales.ru]
-    .flatMap((catalogue) => texts(catalogue))
-    .filter(([key, text]) => values(text) !== values(english.get(key)))
-  expect(wrong).toEqual([])
+test('a new text is one of the program, since no service knows its key', () => {
+  const sent = texts(locales.en).map(([key]) => key)
+  expect(sent.filter((key) => key in ownTexts.en!)).toEqual([])
+  expect(sent).toHaveLength(2131)
 })

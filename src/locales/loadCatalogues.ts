@@ -1,20 +1,23 @@
 import { LocalesApi } from '@/services/LocalesApi'
-import { I18n, loadFallback } from './I18n'
+import { I18n, loadFallback, loadOwnTexts } from './I18n'
 import { Locale } from './Locale'
 
 /** Takes over the service's texts, when it sends any, and the language that was saved on the device. */
 export async function loadCatalogues() {
-  let isWhole = false
+  let isThere = false
   try {
-    const answer = await LocalesApi.locales()
+    const [answer, own] = await Promise.all([LocalesApi.locales(), loadOwnTexts()])
     if (answer) {
-      for (const [code, catalogue] of Object.entries(answer.data)) I18n.install(code, catalogue)
-      // The other languages have gaps.
-      isWhole = Boolean(answer.data.de) && Locale.savedLocale === 'de'
+      // A language that the service lacks is English throughout.
+      for (const [code, catalogue] of Object.entries(answer.data))
+        I18n.install(code, catalogue && own[code], catalogue)
+      isThere = Boolean(answer.data[Locale.savedLocale])
     }
   } catch (error) {
     console.error(error)
   }
-  if (!isWhole) await loadFallback()
+  const fallback = loadFallback().catch(console.error)
+  // It fills the gaps of the service's texts; nobody waits for those.
+  if (!isThere) await fallback
   Locale.init()
 }

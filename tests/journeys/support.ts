@@ -6,17 +6,19 @@ import type { PaymentAccount } from '../../local-service/payments/account'
 
 export { expect }
 
+const read = (file: string | URL) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>
 const german = new URL('../../local-service/locales/de/', import.meta.url)
 const catalogue = Object.assign(
   {},
-  ...readdirSync(german).map((file) => JSON.parse(readFileSync(new URL(file, german), 'utf8')) as object),
+  ...readdirSync(german).map((file) => read(new URL(file, german))),
 ) as object
+const ownTexts = read(new URL('../../src/locales/own/de.json', import.meta.url))
 
 /** What a German user reads for a key, so that a story doesn't break when a wording gets better. */
 export function de(key: string, values: Record<string, string | number> = {}): string {
-  const text = key
-    .split('.')
-    .reduce<unknown>((group, name) => (group as Record<string, unknown>)?.[name], catalogue)
+  const text =
+    ownTexts[key] ??
+    key.split('.').reduce<unknown>((group, name) => (group as Record<string, unknown>)?.[name], catalogue)
   if (typeof text !== 'string') throw new Error(`No German text for ${key}`)
   return text.replace(/\{(\w+)\}/g, (_, name: string) => String(values[name] ?? ''))
 }

@@ -5,5 +5,5 @@ import messages from './messages.json'
 import notifications from './notifications.json'
 import pages from './pages.json'
 
-/** The texts that the program brings along. The service's catalogues hold the same keys. */
+/** The English texts of the keys that a service sends, for those that it lacks. */
 export const EnglishMessages = { ...pages, ...label, ...messages, ...notifications, ...codes, ...features }
