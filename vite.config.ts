@@ -6,6 +6,8 @@ import { localService } from './local-service/plugin.ts'
 import { breakpoints } from './scripts/breakpoints.ts'
 import { bundles } from './scripts/bundles.ts'
 import { packages } from './scripts/packages.ts'
+import { preload } from './scripts/preload.ts'
+import { settings } from './scripts/settings.ts'
 import { slim } from './scripts/slim.ts'
 
 const port = Number(process.env.PORT ?? 5173)
@@ -13,7 +15,16 @@ const port = Number(process.env.PORT ?? 5173)
 export default defineConfig(({ mode }) => ({
   // A build for a real service knows its addresses and keys. All else stays with the driving school on this machine.
   envPrefix: mode === 'service' ? 'VITE_' : 'LOCAL_',
-  plugins: [vue(), vuetify({ autoImport: true }), localService(), breakpoints(), slim(), bundles()],
+  plugins: [
+    vue(),
+    vuetify({ autoImport: true }),
+    localService(),
+    settings(),
+    preload(),
+    breakpoints(),
+    slim(),
+    bundles(),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // The phone projects hold pages, too: built ones.
   optimizeDeps: { include: packages, entries: 'index.html' },

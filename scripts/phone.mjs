@@ -11,11 +11,14 @@ if (major < 22 || (major === 22 && minor < 13)) {
 }
 
 const { mustRun } = await import('./install.mjs')
+const { runnerImport } = await import('vite')
+const { module } = await runnerImport('./scripts/settings.ts')
+const { appId, webAppHost, developmentWebAppHost } = await module.phoneSettings().catch(({ message }) => {
+  console.error(`\nStopped:\n${message}`)
+  process.exit(1)
+})
 mustRun('npm', 'run', '--silent', 'build', '--', '--logLevel', 'warn')
 
-const { runnerImport } = await import('vite')
-const { module } = await runnerImport('./capacitor.config.ts')
-const { appId, webAppHost, developmentWebAppHost } = await module.buildSettings()
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
 const [first, second, third] = version.split('.').map(Number)
 const lines = Object.entries({
@@ -24,8 +27,7 @@ const lines = Object.entries({
   // The stores take only a number that is higher than the last one.
   APP_BUILD: first * 10_000 + second * 100 + third,
   WEB_APP_HOST: webAppHost,
-  // Older phones open no links at all when one of the hosts can't be reached.
-  DEVELOPMENT_WEB_APP_HOST: developmentWebAppHost === 'localhost' ? webAppHost : developmentWebAppHost,
+  DEVELOPMENT_WEB_APP_HOST: developmentWebAppHost,
 }).map(([name, value]) => `${name} = ${value}\n`)
 // Gradle and Xcode both read lines of this form.
 for (const file of ['android/app.properties', 'ios/app.xcconfig']) writeFileSync(file, lines.join(''))

@@ -62,62 +62,28 @@ export function unknownHelpers() {
   )
 }
 
-/** Helper classes that neither the program nor the widget kit names or puts together, and shades that nobody names. */
+/** Helper classes that neither the program nor the widget kit names or puts together. Colours stay: records name them, too. */
 function unusedHelpers() {
-  const source = [...program(), ...read(kit, /\.js$/)]
-    .map(({ text }) => text)
-    .join('\n')
-    // Records write "grey darken-2".
-    .replace(/ (?=(lighten|darken|accent)-\d)/g, '-')
+  const source = [...program(), ...read(kit, /\.js$/)].map(({ text }) => text).join('\n')
   const named = new Set(source.match(/[\w-]+/g))
   const composed = new Set(
     Array.from(source.matchAll(/(?<![\w-])([a-z]+)-[\w-]*(?:\$\{|['"`]\s*\+)/g), ([, word]) => word),
   )
-  const shades = readFileSync(`${kit}/styles/colors.css`, 'utf8').matchAll(
-    /\.((?:bg|text)-([a-z-]+-(?:lighten|darken|accent)-\d))/g,
-  )
   // `text-${color}` names no size of the screen, as "text-md-center" does.
   const isComposed = (name: string) =>
     composed.has(name.split('-')[0]) && !/^text-(sm|md|lg|xl|xxl)-/.test(name)
-  return [
-    // No language of the program runs from right to left.
-    'v-locale--is-rtl',
-    ...[...new Set(helpers())].filter((name) => !named.has(name) && !isComposed(name)),
-    ...Array.from(shades).flatMap(([, name, shade]) => (named.has(shade!) ? [] : [name!])),
-  ]
+  return [...new Set(helpers())].filter((name) => !named.has(name) && !isComposed(name))
 }
 
-let serviceHost = ''
+/** Classes of the kit and of the icon font that a built program has no styles for. */
+export const leftOut = () => [...unusedHelpers(), ...usedIcons().unused]
 
 export const slim = (): Plugin => ({
   name: 'slim',
   apply: 'build',
   enforce: 'pre',
-  config: () => ({
-    css: { lightningcss: { unusedSymbols: [...unusedHelpers(), ...usedIcons().unused] } },
-  }),
-  configResolved({ env }) {
-    for (const name of ['VITE_API_HOST', 'VITE_DEVELOPMENT_API_HOST', 'VITE_UPDATE_SERVER']) {
-      const address = env[name] as string | undefined
-      if (address && !/^https?:\/\//.test(address))
-        throw new Error(`${name} is "${address}", but must be an address such as https://api.example.com`)
-    }
-    serviceHost = ((env.VITE_API_HOST as string | undefined) ?? '').replace(/\/+$/, '')
-  },
-  // The service's texts come while the program does.
-  transformIndexHtml: () => [
-    {
-      tag: 'link',
-      attrs: {
-        rel: 'preload',
-        as: 'fetch',
-        crossorigin: true,
-        fetchpriority: 'low',
-        href: `${serviceHost}/api/v1/locales`,
-      },
-      injectTo: 'head',
-    },
-  ],
+  // No language of the program runs from right to left.
+  config: () => ({ css: { lightningcss: { unusedSymbols: ['v-locale--is-rtl', ...leftOut()] } } }),
   async buildStart() {
     const { used, unknown } = usedIcons()
     const faults = [...unknown, ...unknownHelpers()]

@@ -6,11 +6,11 @@ const host = (address = '') => address.replace(/\/+$/, '')
 export const settings = {
   /** Where the service is, such as https://api.example.com; empty: the host that serves the program. */
   apiHost: host(env.VITE_API_HOST),
-  /** The service that phone apps use while they are being tried out. */
-  developmentApiHost: host(env.VITE_DEVELOPMENT_API_HOST),
+  /** The service that phone apps use while they are being tried out, where it is another one. */
+  developmentApiHost: host(env.VITE_DEVELOPMENT_API_HOST ?? env.VITE_API_HOST),
   /** Hosts whose links the phone app opens itself, such as app.example.com. */
   webAppHost: env.VITE_WEB_APP_HOST ?? 'localhost',
-  developmentWebAppHost: env.VITE_DEVELOPMENT_WEB_APP_HOST ?? 'localhost',
+  developmentWebAppHost: env.VITE_DEVELOPMENT_WEB_APP_HOST ?? env.VITE_WEB_APP_HOST ?? 'localhost',
   /** The phone app's id, with which its own links begin: "com.example.app://balance". */
   appId: env.VITE_APP_ID ?? 'com.example.quorvia',
   /** The number that Apple's store gave the app: https://apps.apple.com/app/id123456789. */

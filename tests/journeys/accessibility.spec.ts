@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { AxeResults } from 'axe-core'
+import { leftOut } from '../../scripts/slim'
 import { expect, follow, isPhone, signIn, test } from './support'
 
 /**
@@ -31,6 +32,9 @@ const people: {
   { who: 'a parent', account: 'parent' },
   { who: 'a parent for a child', account: 'parent', remembered: { parentSelectedStudentId: '2' } },
 ]
+
+/** Classes without styles in a built program, which nothing may bear. */
+const unstyled = new Set(leftOut())
 
 /** What lies over the page. */
 const layers =
@@ -88,6 +92,11 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
             const fault = `${id}, ${target.join(' ')}, ${[...any, ...all][0]?.message ?? ''}`
             if (!found.has(fault)) found.set(fault, place)
           }
+      const classes = await page.evaluate(() =>
+        Array.from(document.querySelectorAll('[class]'), ({ classList }) => [...classList]).flat(),
+      )
+      for (const name of classes)
+        if (unstyled.has(name)) found.set(`the build has no styles for ${name}`, place)
     }
 
     /** Presses the buttons that nobody has pressed yet, and looks at what each one opens. */

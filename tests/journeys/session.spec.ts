@@ -182,7 +182,7 @@ test('the sign-in page starts with little', async ({ page }) => {
   await page.removeAllListeners('requestfinished', { behavior: 'wait' })
   // This build's Vue, which says what is wrong, has 48 kB more than the one that is shipped.
   expect(sizes.script).toBeLessThan(248_000)
-  expect(sizes.stylesheet).toBeLessThan(25_000)
+  expect(sizes.stylesheet).toBeLessThan(29_000)
   expect(sizes.font).toBeLessThan(40_000)
 })
 
