@@ -16,11 +16,12 @@ export async function checkEnvironment() {
   try {
     const { id, version } = await appInfo()
     // A request of its own: this server learns neither token nor language.
-    const { data } = await axios.post<Environment>(`${settings.updateServer}/api/apps/${id}/environment`, {
-      appId: id,
-      version,
-      platform: platform(),
-    })
+    const { data } = await axios.post<Environment>(
+      `${settings.updateServer}/api/apps/${id}/environment`,
+      { appId: id, version, platform: platform() },
+      // The app's first picture stays meanwhile.
+      { timeout: 5000 },
+    )
     chooseEnvironment(data.env)
     if (data.env === 'prod' && data.requiresUpdate) await offerUpdate(data.criticalUpdate)
   } catch (error) {

@@ -7,6 +7,8 @@ export const onBundle = (listener: (bundle: BundleInfo) => void) =>
     await updater.addListener('updateAvailable', ({ bundle }) => listener(bundle))
     // Without this word the updater takes the running bundle for broken and goes back to the last one.
     await updater.notifyAppReady()
+    // What it said before anybody listened is lost on Android.
+    await updater.triggerUpdateCheck()
   })
 
 export const runBundle = ({ id }: BundleInfo) => call('CapacitorUpdater', (updater) => updater.set({ id }))

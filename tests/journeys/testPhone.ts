@@ -60,6 +60,7 @@ export async function playPhone(page: Page) {
       CapacitorUpdater: {
         addListener: listen,
         notifyAppReady: async () => ({ bundle: bundle('4.4.0') }),
+        triggerUpdateCheck: async () => ({ status: 'queued', queued: true }),
         set: async ({ id }) => note(`run ${id}`),
         removeAllListeners: async () => {},
       },
