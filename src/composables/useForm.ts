@@ -1,8 +1,8 @@
 import { nextTick, provide, reactive, shallowRef, watch } from 'vue'
 import { copyOf, isSame, withChanges } from '@/helpers/copy'
 import { t } from '@/locales/I18n'
-import type { Answer, ServiceError } from '@/services/answers'
-import { calledOff, useSubmit, type Standing } from './useSubmit'
+import type { ServiceError } from '@/services/answers'
+import { useSubmit, type Outcome, type Standing } from './useSubmit'
 import { brokenRules, fieldLabel, formErrors, type FieldErrors } from './validation'
 import { useChanges } from './work'
 
@@ -23,7 +23,7 @@ interface Options<Values extends object, T> {
   rules?: Partial<Record<keyof Values & string, string>>
   /** The rules only advise while the user types; what is sent is judged by the service. */
   isJudgedByService?: boolean
-  send: (values: Values) => Promise<Answer<T> | false | typeof calledOff>
+  send: (values: Values) => Outcome<T>
   /** Runs also when the screen has gone, see `useSubmit`. It gets what was sent: the form may hold something else by now. */
   done?: (data: T, sent: Values) => unknown
   failed?: (error: ServiceError | undefined) => unknown
@@ -143,7 +143,7 @@ export function useForm<Values extends object, T>({
       const now = latest ? await latest() : saved.value
       if (!now) return false
       typed = copyOf(form)
-      sent = copyOf(withChanges(saved.value, typed, now))
+      sent = copyOf(withChanges(saved.value, typed, now, sent))
       return send(sent)
     },
     done(data) {

@@ -1,5 +1,5 @@
-import type { Answer, Refusal } from '@/services/answers'
-import { mayHaveWorked, useSubmit } from './useSubmit'
+import { mayHaveWorked, type Answer, type Refusal } from '@/services/answers'
+import { useSubmit } from './useSubmit'
 
 /** An entity type, for those who only change its rows. */
 interface Changeable<Row extends object> {

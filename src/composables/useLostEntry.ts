@@ -1,6 +1,12 @@
 import { ServiceError, type Answer } from '@/services/answers'
 import type { Standing } from './useSubmit'
 
+/** Services word the same value in several ways: amounts as texts, nothing as an empty one. */
+function plain(value: unknown) {
+  const text = String(value ?? '').trim()
+  return /^-?\d+(\.\d+)?$/.test(text) ? Number(text).toFixed(2) : text
+}
+
 /**
  * For forms that enter something new, such as a payment: when the answer is lost, the entry is looked for among what was not
  * there when the form opened. So nothing may be sent before that `isKnown`.
@@ -24,11 +30,22 @@ export function useLostEntry<Row extends { id?: unknown }>(
 
   return {
     isKnown: async () => Boolean((await opening) || known || (await read())),
-    /** As `reread` gives it. */
-    async find(isSent: (row: Row) => boolean): Promise<Standing<Row>> {
+    /**
+     * As `reread` gives it. Colleagues enter alike things at the same time: name all that was sent, or what is theirs counts as
+     * one's own.
+     */
+    async find(
+      sent: { [Name in keyof Row]?: unknown },
+      isOwn?: (row: Row) => boolean,
+    ): Promise<Standing<Row>> {
       const answer = await read()
       if (!answer) return false
-      const data = answer.data.find((row) => !known!.has(row.id) && isSent(row))
+      const data = answer.data.find(
+        (row) =>
+          !known!.has(row.id) &&
+          Object.entries(sent).every(([name, value]) => plain(row[name as keyof Row]) === plain(value)) &&
+          (isOwn?.(row) ?? true),
+      )
       return data ? { data } : 'missing'
     },
   }

@@ -1,10 +1,8 @@
 import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
-import { ServiceError, type Answer } from '@/services/answers'
+import { ServiceError } from '@/services/answers'
 import type { UserType } from '@/services/UserApi'
-import { calledOff } from './useSubmit'
-
-type Outcome<T> = Promise<Answer<T> | false | typeof calledOff>
+import { calledOff, type Outcome } from './useSubmit'
 
 /** Saves a person. Where a deleted one still has the e-mail address, it asks, and takes the address over after a yes. */
 export function useReleasedEmail(type: UserType) {

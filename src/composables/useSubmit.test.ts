@@ -1,9 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { Snackbar } from '@/entities/Snackbar'
+import { EventBus } from '@/helpers/EventBus'
 import * as NativeDialogs from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
-import { calledOff, useSubmit } from './useSubmit'
+import { making } from '@/services/http'
+import { calledOff, useSubmit, type Outcome } from './useSubmit'
 
 const saved: Answer<string> = { status: 200, headers: {}, data: 'saved' }
 
@@ -127,6 +129,27 @@ it.each([
   expect(ask).not.toHaveBeenCalled()
   expect(await submit()).toBe(standing !== 'missing')
   expect(send).toHaveBeenCalledTimes(times)
+})
+
+const breakDown = () => making<string>(Promise.reject(new ServiceError(502, {})))
+
+it.each<[what: string, send: () => Outcome<string>, times: number[], news: number]>([
+  ['something new whose answer was lost', () => making<string>(Promise.resolve(false)), [1, 1, 2], 2],
+  ['something new for which a gateway answered', breakDown, [1, 1, 2], 2],
+  ['what may be repeated', async () => false, [1, 2, 3], 3],
+  ['something new that was refused', () => making<string>(refuse({ message: 'No' })()), [1, 2, 3], 0],
+])('%s is sent again only after a yes where it might be made twice', async (_, sent, times, news) => {
+  const ask = vi.spyOn(NativeDialogs, 'showConfirm').mockResolvedValueOnce(false).mockResolvedValue(true)
+  const read = vi.fn()
+  EventBus.on('connection-restored', read)
+  const send = vi.fn(sent)
+  const { submit } = useSubmit({ send })
+  const counts: number[] = []
+  while (counts.length < times.length) counts.push((await submit(), send.mock.calls.length))
+  expect(counts).toEqual(times)
+  expect(read, 'what is on screen is read anew').toHaveBeenCalledTimes(news)
+  EventBus.off('connection-restored', read)
+  ask.mockReset()
 })
 
 it('what was made although its answer was lost ends as if it had been answered', async () => {

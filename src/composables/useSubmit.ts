@@ -1,7 +1,8 @@
 import { computed, shallowReactive } from 'vue'
+import { EventBus } from '@/helpers/EventBus'
 import { showConfirm, type Question } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
-import { ServiceError, type Answer, type Refusal } from '@/services/answers'
+import { mayHaveWorked, ServiceError, type Answer, type Refusal } from '@/services/answers'
 import { snackbar } from './snackbar'
 import { useSending } from './work'
 
@@ -15,12 +16,15 @@ export const calledOff = Symbol('called off')
  */
 export type Standing<T> = boolean | 'unsent' | 'missing' | Pick<Answer<T>, 'data'>
 
+/** What sending comes to; `null` is the lost answer to something new, see `making`. */
+export type Outcome<T> = Promise<Pick<Answer<T>, 'data'> | false | null | typeof calledOff>
+
 const sendAgain = (): Question => ({ text: t('messages.send_again'), action: t('btn.resend') })
 
 interface Submission<T, Args extends unknown[]> {
   /** Asked first; without one the change is sent at once. */
   question?: (...args: Args) => Question | false | undefined
-  send: (...args: Args) => Promise<Pick<Answer<T>, 'data'> | false | typeof calledOff>
+  send: (...args: Args) => Outcome<T>
   /**
    * Runs only when the service has answered: here things are stored, told and closed. It also runs when the screen has gone,
    * so it calls functions and stores; an `emit` would be lost.
@@ -38,13 +42,11 @@ interface Submission<T, Args extends unknown[]> {
   isSilent?: boolean
   /**
    * For what must not happen twice, such as payments: when it is unclear how it has ended, this reads how things stand, and
-   * nothing is sent before it has succeeded.
+   * nothing is sent before it has succeeded. Without it whatever is on screen is read anew, and the user is asked before
+   * something new is sent again.
    */
   reread?: () => Promise<Standing<T>>
 }
-
-/** A gateway speaks for a service that it could not hear, and a service may break down when its work is done. */
-export const mayHaveWorked = ({ status }: ServiceError) => status >= 500
 
 /** Names the record that an action is about, by its first argument: the next one in a list is free. */
 function recordOf([first]: unknown[]): unknown {
@@ -70,7 +72,8 @@ export function useSubmit<T, Args extends unknown[] = []>({
   const records = shallowReactive(new Set<unknown>())
   const busy = computed(() => records.size > 0)
   useSending(() => busy.value)
-  let isUnclear = false
+  /** Those of which nobody knows how they have ended. */
+  const unclear = new Set<unknown>()
   let told: string | undefined
 
   async function submit(...args: Args): Promise<boolean> {
@@ -78,52 +81,58 @@ export function useSubmit<T, Args extends unknown[] = []>({
     if (records.has(record)) return false
     records.add(record)
     try {
-      return await ask(args)
+      return await ask(record, args)
     } finally {
       records.delete(record)
     }
   }
 
-  async function ask(args: Args) {
+  async function ask(record: unknown, args: Args) {
     const asked = question?.(...args)
     if (asked && !(await showConfirm(asked))) return false
-    if (isUnclear) {
-      const state = await look()
+    if (unclear.has(record)) {
+      const state = await look(record)
       if (!state) tellNoAnswer()
       if (state === true) tellNoAnswer('messages.answer_lost')
       if (typeof state === 'object') return end(state.data, args)
       const isWanted = state === 'unsent' || (state === 'missing' && (await showConfirm(sendAgain())))
       // What has been read may change the user's mind.
       if (!isWanted) return false
-      isUnclear = false
+      unclear.delete(record)
     }
     let refusal: ServiceError | undefined
+    let mayHaveMade = false
     try {
       const answer = await send(...args)
       if (answer === calledOff) return false
       if (answer) return await end(answer.data, args)
+      mayHaveMade = answer === null
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
       refusal = error
+      mayHaveMade = error.mayHaveMade
     }
     if (refusal) tellRefusal(refusal)
     else tellNoAnswer()
-    const state = !refusal || mayHaveWorked(refusal) ? await look() : false
+    const isUnclear = !refusal || mayHaveWorked(refusal)
+    const state = isUnclear && (reread || mayHaveMade) ? await look(record) : false
     if (typeof state === 'object') return end(state.data, args)
     // It can be reached again, and the screen may show the change already.
     if (state === true && !refusal) tellNoAnswer('messages.answer_lost')
     await failed?.(refusal, ...args)
+    if (isUnclear && !reread && !isSilent) EventBus.emit('connection-restored')
     return false
   }
 
-  async function look(): Promise<Standing<T>> {
-    if (!reread) return false
-    isUnclear = true
-    const state = await reread().catch((error: unknown) => {
-      if (!(error instanceof ServiceError)) throw error
-      return false as const
-    })
-    isUnclear = !state || state === 'missing'
+  async function look(record: unknown): Promise<Standing<T>> {
+    unclear.add(record)
+    const state = reread
+      ? await reread().catch((error: unknown) => {
+          if (!(error instanceof ServiceError)) throw error
+          return false as const
+        })
+      : 'missing'
+    if (state && state !== 'missing') unclear.delete(record)
     return state
   }
 

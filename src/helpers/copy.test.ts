@@ -37,3 +37,11 @@ it('a file is the same only as itself, and what is not set is the same as missin
     isSame({ a: null }, { a: '' }),
   ]).toEqual([true, false, true, true, false])
 })
+
+it.each([
+  ['arrived, and the old value is put back', { a: 1 }, { a: 2 }, { a: 1 }],
+  ['arrived, and something else is changed, too', { a: 2, b: 1 }, { a: 2 }, { a: 2, b: 1 }],
+  ['never arrived', { a: 2 }, { a: 1 }, { a: 2 }],
+])('what was sent without an answer %s', (_, edited, now, sent) => {
+  expect(withChanges({ a: 1 }, edited, now, { a: 2 })).toEqual(sent)
+})

@@ -28,9 +28,11 @@ const byName = (list: readonly unknown[]) => new Map(list.map((entry) => [nameOf
 
 /**
  * What somebody has changed, over what others have saved since: `before` is what both began with. Records are joined field
- * by field, lists entry by entry; where both changed the same, the user's own word stands.
+ * by field, lists entry by entry; where both changed the same, the user's own word stands. What was `sent` last may have
+ * arrived without an answer: to put the old value back is a change then.
  */
-export function withChanges<T>(before: T, edited: T, now: T): T {
+export function withChanges<T>(before: T, edited: T, now: T, sent = before): T {
+  if (isSame(sent, now)) return edited
   if (isSame(before, edited)) return now
   if (isSame(before, now)) return edited
   if (Array.isArray(before) && Array.isArray(edited) && Array.isArray(now)) {
@@ -44,9 +46,9 @@ export function withChanges<T>(before: T, edited: T, now: T): T {
       ...added.map(([, entry]) => entry),
     ] as T
   }
-  if (!isPlain(before) || !isPlain(edited) || !isPlain(now)) return edited
+  if (!isPlain(before) || !isPlain(edited) || !isPlain(now) || !isPlain(sent)) return edited
   const names = Object.keys({ ...now, ...edited })
   return Object.fromEntries(
-    names.map((name) => [name, withChanges(before[name], edited[name], now[name])]),
+    names.map((name) => [name, withChanges(before[name], edited[name], now[name], sent[name])]),
   ) as T
 }

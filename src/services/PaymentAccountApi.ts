@@ -1,4 +1,4 @@
-import { ApiClient, needsData } from './http'
+import { ApiClient, making, needsData } from './http'
 
 /** The school's account as the payment provider describes it. */
 export interface PaymentAccount {
@@ -21,5 +21,5 @@ export const PaymentAccountApi = {
   /** The provider's page on which the school says who it is. */
   onboard: () => ApiClient.post<{ url?: string }>('stripe/onboard', {}, needsData),
   connectBankAccount: (body: { country: string; currency: string; iban: string }) =>
-    ApiClient.post('stripe/create-external-account', body),
+    making(ApiClient.post('stripe/create-external-account', body)),
 }

@@ -1,6 +1,6 @@
 import type { PrintMedia, SchoolCreditsEntry, Sent } from '@/entities'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, needsData, type Query } from './http'
+import { ApiClient, making, needsData, type Query } from './http'
 import type { LicenseRecord } from './LicensesApi'
 
 export interface SchoolRecord {
@@ -217,7 +217,7 @@ export const SchoolApi = {
     ApiClient.post('/school/covid-status', { ...notice, _method: 'PUT' }),
   clearCovidStatus: () => ApiClient.delete('/school/covid-status'),
   documents: () => ApiClient.get<SchoolDocument[]>('school/documents'),
-  uploadDocument: (form: FormData) => ApiClient.post<SchoolDocument>('/school/documents', form),
+  uploadDocument: (form: FormData) => making(ApiClient.post<SchoolDocument>('/school/documents', form)),
   deleteDocument: (id: number) => ApiClient.delete(`/school/documents/${id}`),
   /** An image's data URL, empty without a stored signature. */
   getSignature: (type: SchoolSignatureType) =>
@@ -244,7 +244,7 @@ export const SchoolApi = {
 
   getPrintMedia: () => ApiClient.get<Sent<typeof PrintMedia>[]>('school/print-media'),
   createPrintMedia: (order: FormData) =>
-    ApiClient.post<Sent<typeof PrintMedia>>('school/print-media', order, needsData),
+    making(ApiClient.post<Sent<typeof PrintMedia>>('school/print-media', order, needsData)),
   dailySchedulePdf: (params: { date: string }) =>
     ApiClient.get<Blob>('/school/vehicles/daily-schedule-pdf', { params, responseType: 'blob' }),
   loadCreditsHistory: (params: Query) =>

@@ -1,5 +1,5 @@
 import type { AppointmentRecord } from './AppointmentsApi'
-import { ApiClient, needsData, requestPath, type Options, type Query } from './http'
+import { ApiClient, making, needsData, type Options, type Query, requestPath } from './http'
 import type { Invoice, Service } from './InvoicesApi'
 import type {
   EducationType,
@@ -145,6 +145,8 @@ interface Balance {
   availableBalance: number
 }
 
+export type Booked = Balance & { history: Sent<typeof StudentHistoryEntry> }
+
 interface LicenseOfEducation {
   educationType: EducationType
   licenseId: number
@@ -231,7 +233,7 @@ export const StudentsApi = {
   load,
   loadItem: (id: Id) => ApiClient.get<StudentRecord>(pathOf(id)),
   loadFormData: () => ApiClient.get<StudentFormData>(pathOf('formData')),
-  create: (form: FormData) => ApiClient.post<StudentRecord>(pathOf(), form, needsData),
+  create: (form: FormData) => making(ApiClient.post<StudentRecord>(pathOf(), form, needsData)),
   /** The form says that it is a "PUT". */
   update: (id: Id, form: FormData) => ApiClient.post<StudentRecord>(pathOf(id), form, needsData),
   /** Archives: the record stays and can be restored. */
@@ -256,14 +258,15 @@ export const StudentsApi = {
   documents: <List = StudentDocumentRecord[]>(id: Id, params?: Query) =>
     ApiClient.get<List>(pathOf(id, 'own-documents'), { params }),
   uploadDocument: (id: Id, form: FormData) =>
-    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form, needsData),
+    making(ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form, needsData)),
   deleteDocument: (id: Id, documentId: Id) => ApiClient.delete(pathOf(id, 'own-documents', documentId)),
   downloadEducationContract: (id: Id, body: object = {}) =>
-    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body, needsData),
+    making(ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body, needsData)),
   createApologyLetter: (
     id: Id,
     body: { startTime: string; endTime: string; appointmentId: number; signatureId: number | null },
-  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body, needsData),
+  ) =>
+    making(ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body, needsData)),
   /** The day as "yyyy-MM-dd". */
   fetchAppointmentsForDate: (id: Id, date: string) =>
     ApiClient.get<MissedAppointment[]>(pathOf(id, 'appointments'), {
@@ -272,7 +275,7 @@ export const StudentsApi = {
   createCertificate: (
     id: Id,
     body: { forLicense: string; signatureId: number | null; drivingLicenseNumber: string },
-  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body, needsData),
+  ) => making(ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body, needsData)),
   downloadEducationReport: (id: Id, params: Query) =>
     ApiClient.get<Blob>(pathOf(id, 'documents', 'education-report'), file(params)),
   downloadEducationCertificate: (id: Id, params: Query) =>
@@ -317,7 +320,8 @@ export const StudentsApi = {
     ApiClient.get<AppointmentRecord[]>(pathOf(id, 'events'), { params }),
 
   loadNotes: (id: Id) => ApiClient.get<StudentNote[]>(pathOf(id, 'notes')),
-  createNote: (id: Id, body: { text: string }) => ApiClient.post<StudentNote>(pathOf(id, 'notes'), body),
+  createNote: (id: Id, body: { text: string }) =>
+    making(ApiClient.post<StudentNote>(pathOf(id, 'notes'), body)),
   updateNote: (id: Id, noteId: Id, body: { text: string }) =>
     ApiClient.put<StudentNote>(pathOf(id, 'notes', noteId), body),
   destroyNote: (id: Id, noteId: Id) => ApiClient.delete(pathOf(id, 'notes', noteId)),
@@ -331,13 +335,9 @@ export const StudentsApi = {
   manualUpdateBalance: (
     id: Id,
     body: { type: 'manual_funded' | 'manual_withdrawn'; amount: number | null; note: string } & Query,
-  ) =>
-    ApiClient.put<Balance & { history: Sent<typeof StudentHistoryEntry> }>(
-      pathOf(id, 'update-manual-balance'),
-      body,
-    ),
+  ) => making(ApiClient.put<Booked>(pathOf(id, 'update-manual-balance'), body)),
   buyLearningMaterials: (id: Id, body: { learningMaterialId: number }) =>
-    ApiClient.post<Balance>(pathOf(id, 'buy', 'learning-material'), body),
+    making(ApiClient.post<Balance>(pathOf(id, 'buy', 'learning-material'), body)),
   reactivateJoker: (id: Id) => ApiClient.post(pathOf(id, 'set-joker')),
   practiceRequests: (id: Id) =>
     ApiClient.get<{
@@ -355,7 +355,7 @@ export const StudentsApi = {
   /** The payments by the name of their licence. */
   markLicenseAsPaid: (id: Id, data: Record<string, BasePrices>) =>
     ApiClient.post(pathOf(id, 'base-payments'), { data }),
-  payForLicense: (id: Id, body: object) => ApiClient.post(pathOf(id, 'pay-for-license'), body),
+  payForLicense: (id: Id, body: object) => making(ApiClient.post(pathOf(id, 'pay-for-license'), body)),
   unpaidStudents: (params?: Query) =>
     ApiClient.get<{ items: UnpaidStudent[]; count: number }>(pathOf('unpaid-students'), { params }),
   costsOverview: (id: Id, params: Query = {}) =>
@@ -370,7 +370,8 @@ export const StudentsApi = {
   sendNegativeBalanceReminder: (id: Id) => ApiClient.post(pathOf(id, 'notify', 'negative-balance')),
 
   services: (id: Id, params: Query = {}) => ApiClient.get<Service[]>(pathOf(id, 'services'), { params }),
-  createService: (id: Id, body: object) => ApiClient.post<Service>(pathOf(id, 'services'), body, needsData),
+  createService: (id: Id, body: object) =>
+    making(ApiClient.post<Service>(pathOf(id, 'services'), body, needsData)),
   assignLicenseToService: (id: Id, serviceId: Id, body: { licenseId: number | null }) =>
     ApiClient.put<{ license: { name: string } }>(pathOf(id, 'services', serviceId), body),
   deleteService: (id: Id, serviceId: Id) => ApiClient.delete(pathOf(id, 'services', serviceId)),

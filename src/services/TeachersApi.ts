@@ -1,6 +1,6 @@
 import type { Sent, TeacherEntity } from '@/entities'
 import type { Day } from '@/helpers/days'
-import { ApiClient, needsData, requestPath } from './http'
+import { ApiClient, making, needsData, requestPath } from './http'
 
 type Id = number | string
 
@@ -38,7 +38,7 @@ export const TeachersApi = {
     ApiClient.get<TeacherRecord[]>('/teachers', { params }),
   loadItem: (id: Id) => ApiClient.get<TeacherRecord>(requestPath('teachers', id)),
   loadFormData: () => ApiClient.get<TeacherFormData>('/teachers/formData'),
-  create: (form: FormData) => ApiClient.post<TeacherRecord>('/teachers', form, needsData),
+  create: (form: FormData) => making(ApiClient.post<TeacherRecord>('/teachers', form, needsData)),
   /** The form says that it is a "PUT". */
   update: (id: Id, form: FormData) =>
     ApiClient.post<TeacherRecord>(requestPath('teachers', id), form, needsData),

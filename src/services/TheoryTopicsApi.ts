@@ -1,5 +1,5 @@
 import type { TheoryTopic } from '@/entities/TheoryTopic'
-import { ApiClient } from './http'
+import { ApiClient, making } from './http'
 
 export type TheoryTopicRecord = Partial<
   Pick<TheoryTopic, 'title' | 'type' | 'licensesIds' | 'orderIndex'>
@@ -14,7 +14,7 @@ export const TheoryTopicsApi = {
   load: (params?: Record<string, unknown>) =>
     ApiClient.get<TheoryTopicRecord[]>('/theory-topics', { params }),
   /** One topic may become several. */
-  create: (topic: TheoryTopicChange) => ApiClient.post<TheoryTopicRecord[]>('/theory-topics', topic),
+  create: (topic: TheoryTopicChange) => making(ApiClient.post<TheoryTopicRecord[]>('/theory-topics', topic)),
   update: (id: number | string, change: TheoryTopicChange) =>
     ApiClient.post(`/theory-topics/${id}`, { ...change, _method: 'PUT' }),
   destroy: (id: number | string, params?: Record<string, unknown>) =>

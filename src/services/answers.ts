@@ -23,6 +23,9 @@ export class ServiceError extends Error {
   /** The user has read it, or a dialog speaks for it. */
   isTold = false
 
+  /** The request makes something new, which may be there all the same. */
+  mayHaveMade = false
+
   constructor(
     readonly status: number,
     public data: Refusal,
@@ -30,3 +33,6 @@ export class ServiceError extends Error {
     super(data.message ?? `The service answered ${status}`)
   }
 }
+
+/** A gateway speaks for a service that it could not hear, and a service may break down when its work is done. */
+export const mayHaveWorked = ({ status }: ServiceError) => status >= 500

@@ -1,6 +1,6 @@
 import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { requestQuery } from '@/helpers/query'
-import { ServiceError, type Answer, type Refusal } from './answers'
+import { mayHaveWorked, ServiceError, type Answer, type Refusal } from './answers'
 import { apiHost, productionApiHost } from './hosts'
 
 /** What requests take from the session, and what the session learns from refusals. The stores provide it. */
@@ -125,6 +125,19 @@ export const ApiClient = verbs<false>(async <T>({ isToldByCaller, isOptional, ..
     throw error
   }
 })
+
+/**
+ * For a request that makes something new each time it arrives. Without a clear answer it may be there all the same: `null` says
+ * so, or the refusal's `mayHaveMade`, and `useSubmit` sends nothing again without a look or a question.
+ */
+export async function making<T>(request: Promise<Answer<T> | false>): Promise<Answer<T> | null> {
+  try {
+    return (await request) || null
+  } catch (error) {
+    if (error instanceof ServiceError) error.mayHaveMade = mayHaveWorked(error)
+    throw error
+  }
+}
 
 /** Version 2, for the students directory: always the production host, every failure is the caller's. */
 export const ApiClientV2 = verbs<never>((config) => send(`${productionApiHost()}/api/v2`, config))

@@ -29,7 +29,7 @@ interface Kind {
   api: {
     load: () => Promise<Answer<object[]> | false>
     loadItem: (id: number) => Promise<Answer<StoredAddress> | false>
-    create: (body: object) => Promise<Answer<object> | false>
+    create: (body: object) => Promise<Answer<object> | null>
     update: (id: number, body: object) => Promise<Answer<object> | false>
     destroy: (id: number) => Promise<Answer<unknown> | false>
   }

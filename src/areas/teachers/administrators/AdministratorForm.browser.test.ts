@@ -10,10 +10,10 @@ import AdministratorForm from './AdministratorForm.vue'
 
 const conflict = { error: 'email_in_use_by_deleted_user' }
 
-test.each<[string, Refusal | false, sent: (string | null)[], field: string, message: string[]]>([
+test.each<[string, Refusal | null, sent: (string | null)[], field: string, message: string[]]>([
   ['a refused field', { message: 'No', errors: { phone: ['Bad phone'] } }, [null], 'Bad phone', []],
   ['a message alone', { message: 'Not now' }, [null], '', ['Not now']],
-  ['no answer', false, [null], '', [t('messages.no_internet_connection')]],
+  ['no answer', null, [null], '', [t('messages.no_internet_connection')]],
   ['a deleted namesake, and yes', conflict, [null, 'true'], '', []],
   ['a deleted namesake, and no', conflict, [null], '', []],
 ])('%s: nothing is lost, and it is told in its place', async (name, refusal, sent, field, messages) => {
@@ -21,7 +21,7 @@ test.each<[string, Refusal | false, sent: (string | null)[], field: string, mess
   vi.stubGlobal('confirm', () => name.endsWith('yes'))
   const create = vi.spyOn(SchoolAdministratorsApi, 'create').mockReset()
   if (refusal) create.mockRejectedValueOnce(new ServiceError(422, refusal))
-  else create.mockResolvedValueOnce(false)
+  else create.mockResolvedValueOnce(null)
   const row = { id: 7, active: true }
   create.mockResolvedValue({ data: row, status: 200, headers: {} } as never)
   vi.spyOn(SchoolAdministratorsApi, 'loadFormData').mockResolvedValue(false)

@@ -57,7 +57,7 @@ interface Options<Stored extends StaffRecord, Row, More> {
   record: Stored | undefined
   api: {
     loadItem: (id: number) => Promise<Answer<Stored> | false>
-    create: (form: FormData) => Promise<Answer<Row> | false>
+    create: (form: FormData) => Promise<Answer<Row> | null>
     update: (id: number, form: FormData) => Promise<Answer<Row> | false>
   }
   /** The fields that only this kind of staff has. */
