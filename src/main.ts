@@ -20,6 +20,7 @@ async function startup() {
 
   provideSession()
   window.addEventListener('storage', followOtherWindows(holdsChanges))
+  window.addEventListener('beforeunload', (event) => holdsChanges() && event.preventDefault())
   startPushProject().catch(console.error)
   if (platform() === 'web') chooseEnvironment('prod')
   else {

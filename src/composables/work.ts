@@ -16,42 +16,42 @@ import { t } from '@/locales/I18n'
 /** What somebody has typed and not saved, or is sending, and the dialog that it stands in. */
 interface Work {
   isChanged?: () => boolean
-  /** Links ask too before they leave it, not only the back button. */
-  isGuarded?: boolean
   isSending?: () => boolean
 }
 
-const works = shallowReactive(new Map<Work, symbol>())
+const works = shallowReactive(new Map<Work, symbol | undefined>())
 const placeKey: InjectionKey<symbol> = Symbol('place of work')
-const page = Symbol('page')
 
 function addWork(work: Work) {
-  works.set(work, hasInjectionContext() ? inject(placeKey, page) : page)
+  works.set(work, hasInjectionContext() ? inject(placeKey, undefined) : undefined)
   if (getCurrentScope()) onScopeDispose(() => works.delete(work))
 }
 
 const some = (kind: 'isChanged' | 'isSending', place?: symbol) =>
   [...works].some(([work, at]) => (!place || at === place) && work[kind]?.())
 
-const guardKey: InjectionKey<boolean> = Symbol('guarded pages')
-/** All forms below are guarded, see `useGuardedChanges`. */
-export const guardChanges = () => provide(guardKey, true)
-
-/** A form says whether it holds changes: who ends the session, reloads the program or goes back asks first or waits. */
-export function useChanges(isChanged: () => boolean) {
-  if (hasInjectionContext() && inject(guardKey, false)) useGuardedChanges(isChanged)
-  else addWork({ isChanged })
-}
-/** The same for a page of many fields: links, and the browser when it closes the window, ask as well. */
-export function useGuardedChanges(isChanged: () => boolean) {
-  addWork({ isChanged, isGuarded: true })
-  const ask = (event: Event) => isChanged() && event.preventDefault()
-  addEventListener('beforeunload', ask)
-  onScopeDispose(() => removeEventListener('beforeunload', ask))
-}
+/** A form says whether it holds changes: whatever would throw them away asks first or waits. */
+export const useChanges = (isChanged: () => boolean) => addWork({ isChanged })
 /** The dialog around stays open meanwhile. */
 export const useSending = (isSending: () => boolean) => addWork({ isSending })
 export const holdsChanges = () => some('isChanged')
+
+/**
+ * Asked before a page or a dialog goes: whether what was typed there may go with it. Who says yes is not asked again, neither
+ * here nor by the browser.
+ */
+export async function mayDiscard(place?: symbol): Promise<boolean> {
+  if (!some('isChanged', place)) return true
+  const isWanted = await showConfirm({
+    title: t('messages.unsaved_changes'),
+    text: t('messages.do_you_really_want_to_leave'),
+    action: t('btn.leave'),
+    isDestructive: true,
+  })
+  if (isWanted)
+    for (const [work, at] of works) if (work.isChanged && (!place || at === place)) works.delete(work)
+  return isWanted
+}
 
 /** Waits until no form holds changes any more. */
 export async function whenSaved() {
@@ -66,46 +66,41 @@ export async function whenSaved() {
 }
 
 interface OpenDialog {
-  place: symbol
   /** Nothing else lies above it. */
   isTop: () => boolean
   close: () => unknown
 }
 const dialogs = new Set<OpenDialog>()
 
+const mayClose = async (place: symbol) => !some('isSending', place) && (await mayDiscard(place))
+
+/** For what closes the dialog around it. */
+export function useClosing() {
+  const place = inject(placeKey, Symbol('no dialog'))
+  return () => mayClose(place)
+}
+
 /**
- * What the frames of dialogs share: one stays open while something in it is being sent, and the back button closes it, not the
- * page below. Bind it to a `v-dialog` with `:close-on-back="false"`.
+ * What the frames of dialogs share: one stays open while something in it is being sent, asks before it throws away what was
+ * typed in it, and the back button closes it, not the page below. Bind it to a `v-dialog` with `:close-on-back="false"`.
  */
 export function useDialogFrame(isOpen: Ref<boolean>, frame: () => { globalTop: boolean } | null) {
   const place = Symbol('dialog')
   provide(placeKey, place)
+  const close = async () => {
+    if (await mayClose(place)) isOpen.value = false
+  }
   const shown = computed({
     get: () => isOpen.value,
-    set: (value) => (isOpen.value = value || some('isSending', place)),
+    set: (value) => (value ? (isOpen.value = true) : void close()),
   })
-  const dialog = { place, isTop: () => Boolean(frame()?.globalTop), close: () => (shown.value = false) }
+  const dialog = { isTop: () => Boolean(frame()?.globalTop), close }
   watch(isOpen, (isOpening) => (isOpening ? dialogs.add(dialog) : dialogs.delete(dialog)), {
     immediate: true,
     flush: 'sync',
   })
   onScopeDispose(() => dialogs.delete(dialog))
   return shown
-}
-
-/** Asked before what was typed is thrown away. */
-export const mayDiscard = () =>
-  showConfirm({
-    title: t('messages.unsaved_changes'),
-    text: t('messages.do_you_really_want_to_leave'),
-    action: t('btn.leave'),
-    isDestructive: true,
-  })
-
-/** Whether a link may leave the page. */
-export async function followLink(): Promise<boolean> {
-  const isHeld = [...works.keys()].some(({ isGuarded, isChanged }) => isGuarded && isChanged?.())
-  return !isHeld || mayDiscard()
 }
 
 /** Menus, pickers and the like, which have no frame here. */
@@ -116,16 +111,11 @@ const pressEscape = () =>
     new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }),
   )
 
-/**
- * The back button closes what lies on top, or leaves the page, and asks before it throws away what was typed. Says whether
- * the page may be left.
- */
+/** The back button closes what lies on top, or leaves the page. Says whether the page may be left. */
 export async function goBack(): Promise<boolean> {
-  const dialog = [...dialogs].find(({ isTop }) => isTop())
-  const isCovered = !dialog && hasOverlay()
-  if (!isCovered && some('isChanged', dialog?.place ?? page) && !(await mayDiscard())) return false
-  const close = isCovered ? pressEscape : dialog?.close
+  const close = [...dialogs].find(({ isTop }) => isTop())?.close ?? (hasOverlay() ? pressEscape : undefined)
+  if (!close) return mayDiscard()
   // Closing may change the address, which the router first puts back.
-  if (close) addEventListener('popstate', close, { once: true })
-  return !close
+  addEventListener('popstate', () => void close(), { once: true })
+  return false
 }

@@ -1,9 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
-import { h } from 'vue'
+import { defineComponent, h, ref } from 'vue'
 import { VBtn, VList, VListItem } from 'vuetify/components'
+import { useChanges, useSending } from '@/composables/work'
+import { askIn } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
+import DialogFoot from './DialogFoot.vue'
 import ExpandablePanel from './ExpandablePanel.vue'
 import PositionMenu from './PositionMenu.vue'
 import ReusableDialog from './ReusableDialog.vue'
@@ -38,8 +41,8 @@ it.each([
 
 it('covers a small screen where it is asked to, and closes by key when a click outside does not', async () => {
   await page.viewport(1200, 800)
-  await render(ReusableDialog, {
-    props: { modelValue: true, fullScreenOnMobile: true, closeOnClickOutside: false },
+  const { rerender } = await render(ReusableDialog, {
+    props: { modelValue: true, fullScreenOnMobile: true, closeOnClickOutside: false, persistent: false },
     slots: { title: () => 'Adresse' },
   })
   const card = () => document.querySelector('[role=dialog] .v-card')!.getBoundingClientRect()
@@ -49,8 +52,52 @@ it('covers a small screen where it is asked to, and closes by key when a click o
 
   await page.elementLocator(document.body).click({ position: { x: 5, y: 5 } })
   await expect.element(dialog).toBeVisible()
+  await rerender({ persistent: true, closeOnClickOutside: true })
+  await userEvent.keyboard('{Escape}')
+  await expect.element(dialog).toBeVisible()
+  await rerender({ persistent: false, closeOnClickOutside: false })
   await userEvent.keyboard('{Escape}')
   await expect.element(dialog).not.toBeInTheDocument()
+})
+
+const outside = () => page.elementLocator(document.body).click({ position: { x: 5, y: 5 } })
+const key = () => userEvent.keyboard('{Escape}')
+
+it.each([
+  ['the Escape key', key],
+  ['a click outside', outside],
+  ['its cross', () => button(t('close')).click()],
+  ['its button', () => button('Zurück').click()],
+])('asks once before %s throws typing away, and waits for what is being sent', async (_, leave) => {
+  const isSending = ref(true)
+  const ask = vi.fn(async () => false)
+  askIn(ask)
+  const Form = defineComponent(
+    (_, { emit }) => {
+      useChanges(() => true)
+      useSending(() => isSending.value)
+      return () => h(DialogFoot, { closing: 'Zurück', onClose: () => emit('close') })
+    },
+    { emits: ['close'] },
+  )
+  const isOpen = ref(true)
+  await render(() =>
+    h(
+      ReusableDialog,
+      { modelValue: isOpen.value, 'onUpdate:modelValue': (value) => (isOpen.value = value) },
+      { title: () => 'Adresse', default: () => h(Form, { onClose: () => (isOpen.value = false) }) },
+    ),
+  )
+  await leave()
+  expect(ask).not.toHaveBeenCalled()
+  isSending.value = false
+  await leave()
+  expect(ask).toHaveBeenCalledOnce()
+  await expect.element(dialog).toBeVisible()
+  ask.mockResolvedValue(true)
+  await leave()
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(ask).toHaveBeenCalledTimes(2)
 })
 
 it('remembers a folded panel, which the controls in its title leave alone', async () => {

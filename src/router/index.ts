@@ -2,7 +2,7 @@ import { watchEffect } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import { parseQuery, stringifyQuery } from '@/helpers/query'
 import { platform } from '@/bridge/device'
-import { followLink, goBack } from '@/composables/work'
+import { goBack, mayDiscard } from '@/composables/work'
 import { t } from '@/locales/I18n'
 import { useAuthStore } from '@/stores/auth'
 import { useMainStore } from '@/stores/main'
@@ -34,7 +34,7 @@ Router.beforeEach((to, from) => {
   if (!from.name) return true
   if (isBack) return goBack()
   // Without a session nothing can be saved any more.
-  return to.path === from.path || !useAuthStore().authToken || followLink()
+  return to.path === from.path || !useAuthStore().authToken || mayDiscard()
 })
 
 Router.beforeEach(async (to, from) => {

@@ -1,4 +1,4 @@
-import { useGuardedChanges } from '@/composables/work'
+import { useChanges } from '@/composables/work'
 import { useAppointmentsStore, type AppointmentForm } from '@/stores/appointments'
 import { changed } from './rules'
 
@@ -8,7 +8,7 @@ import { changed } from './rules'
  */
 export function useAppointmentForm(): AppointmentForm {
   const appointments = useAppointmentsStore()
-  useGuardedChanges(() => appointments.currentAppointment.edits.length > 0)
+  useChanges(() => appointments.currentAppointment.edits.length > 0)
   return new Proxy({} as AppointmentForm, {
     get: (_, name) => Reflect.get(appointments.currentAppointment, name),
     set(_, name, value) {
