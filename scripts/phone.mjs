@@ -20,12 +20,11 @@ const { appId, webAppHost, developmentWebAppHost } = await module.phoneSettings(
 mustRun('npm', 'run', '--silent', 'build', '--', '--logLevel', 'warn')
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
-const [first, second, third] = version.split('.').map(Number)
 const lines = Object.entries({
   APP_ID: appId,
   APP_VERSION: version,
   // The stores take only a number that is higher than the last one.
-  APP_BUILD: first * 10_000 + second * 100 + third,
+  APP_BUILD: Math.floor(Date.now() / 60_000),
   WEB_APP_HOST: webAppHost,
   DEVELOPMENT_WEB_APP_HOST: developmentWebAppHost,
 }).map(([name, value]) => `${name} = ${value}\n`)

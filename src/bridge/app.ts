@@ -16,6 +16,12 @@ export const launchApp = (url: string) =>
     return isThere && (await launcher.openUrl({ url })).completed
   })
 
+/** Android's back button, and whether there is a page to go back to. Once somebody listens, it does nothing by itself. */
+export const onBackButton = (listener: (event: { canGoBack: boolean }) => unknown) =>
+  call('App', (app) => app.addListener('backButton', listener))
+
+export const leaveApp = () => call('App', (app) => app.minimizeApp())
+
 /** Links that were opened on the device and belong to this app. */
 export const onOpenUrl = (listener: (url: string) => void) =>
   call('App', (app) => app.addListener('appUrlOpen', ({ url }) => listener(url)))

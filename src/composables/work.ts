@@ -112,10 +112,11 @@ const pressEscape = () =>
   )
 
 /** The back button closes what lies on top, or leaves the page. Says whether the page may be left. */
-export async function goBack(): Promise<boolean> {
+export async function goBack(isInHistory = true): Promise<boolean> {
   const close = [...dialogs].find(({ isTop }) => isTop())?.close ?? (hasOverlay() ? pressEscape : undefined)
   if (!close) return mayDiscard()
   // Closing may change the address, which the router first puts back.
-  addEventListener('popstate', () => void close(), { once: true })
+  if (isInHistory) addEventListener('popstate', () => void close(), { once: true })
+  else void close()
   return false
 }

@@ -51,4 +51,7 @@ watchEffect(() => {
 })
 
 openLostPages(Router)
-if (platform() !== 'web') void import('./deepLinks').then(({ openDeepLinks }) => openDeepLinks(Router))
+if (platform() !== 'web') {
+  void import('./deepLinks').then(({ openDeepLinks }) => openDeepLinks(Router))
+  void import('./backButton').then(({ followBackButton }) => followBackButton(Router))
+}

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { as } from './appointmentDialog'
-import { de, expect, fillSignIn, isPhone, signIn, test } from './support'
+import { de, expect, fillSignIn, follow, isPhone, signIn, test } from './support'
 import { phone, playPhone, startBy } from './testPhone'
 
 test('a phone registers for messages, opens what they are about, runs a new version, and falls silent', async ({
@@ -28,7 +28,8 @@ test('a phone registers for messages, opens what they are about, runs a new vers
     .click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
-  await phone(page, (device) => device.announce('4.6.0'))
+  // The updater names it again at each return to the app.
+  await phone(page, (device) => [device.announce('4.6.0'), device.announce('4.6.0')].length)
   await expect
     .poll(() => phone(page, (device) => device.log))
     .toEqual(['permission', 'Version 4.6.0 is available. The app will update now', 'run 4.6.0'])
@@ -90,6 +91,25 @@ test('a tapped message leads students to no ticket, and an unknown one nowhere',
   await expect(page).toHaveURL('/dashboard')
 })
 
+test("Android's back button closes what is open, goes back, and leaves the app on its first page", async ({
+  page,
+}) => {
+  test.skip(!isPhone(page), 'only phones have it')
+  await playPhone(page)
+  await signIn(page, 'student')
+  const pressBack = () => phone(page, (device) => device.pressBack())
+  await follow(page, '/messenger')
+  await pressBack()
+  await expect(page).toHaveURL('/dashboard')
+  await page.getByRole('banner').getByRole('button').last().click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await pressBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await phone(page, (device) => device.log)).not.toContain('minimize')
+  await pressBack()
+  await expect.poll(() => phone(page, (device) => device.log)).toContain('minimize')
+})
+
 test('an app that is too old leads to its store', async ({ page, faults }) => {
   await playPhone(page)
   await page.addInitScript(() =>
@@ -103,11 +123,11 @@ test('an app that is too old leads to its store', async ({ page, faults }) => {
   await page.goto('/')
   await expect(page).toHaveURL('/update-required.html')
   expect(await phone(page, (device) => device.log)).toEqual(['confirm Update erforderlich', 'store'])
-  await page.route('**/api/apps/app/environment', (route) => route.abort())
+  await page.route('**/api/apps/app/environment', () => {})
   await page.getByRole('button', { name: 'ZURÜCK' }).click()
   await expect(page).toHaveURL('/')
   await fillSignIn(page, 'student')
   await expect(page).toHaveURL('/dashboard')
-  // The update server was out of reach the second time, which is told on the console alone.
+  // The update server kept silent the second time, which is told on the console alone.
   faults.splice(0)
 })

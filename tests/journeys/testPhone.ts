@@ -10,6 +10,7 @@ interface Device extends TestDevice {
   /** A new version of the program has been downloaded. */
   announce(version: string): void
   tap(data: object): void
+  pressBack(): void
   openUrl(url: string): void
 }
 
@@ -40,6 +41,7 @@ export async function playPhone(page: Page) {
       App: {
         getInfo: async () => ({ id: 'app', name: 'quorvia', version: '4.4.0', build: '44' }),
         exitApp: async () => note('exit'),
+        minimizeApp: async () => note('minimize'),
         addListener: listen,
       },
       AppLauncher: {
@@ -98,6 +100,7 @@ export async function playPhone(page: Page) {
       codes,
       announce: (version) => listeners.updateAvailable?.({ bundle: bundle(version) }),
       tap: (data: object) => listeners.pushNotificationActionPerformed?.({ notification: { data } }),
+      pressBack: () => listeners.backButton?.({ canGoBack: true }),
       openUrl: (url: string) => listeners.appUrlOpen?.({ url }),
     }
     Object.assign(globalThis, { quorviaTestDevice: device })
