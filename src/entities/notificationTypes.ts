@@ -1,4 +1,5 @@
 import type { RouteLocationRaw } from 'vue-router'
+import { amountOf, amountText } from '@/helpers/money'
 import { plainText } from '@/helpers/plainText'
 import type { Values } from '@/locales/I18n'
 import { eventTypeTranslation } from './AppointmentEntity'
@@ -40,7 +41,9 @@ interface NotificationType {
 
 const student = ({ studentName }: NotificationData) => ({ studentName })
 const event = ({ type = '' }: NotificationData) => ({ eventType: eventTypeTranslation(type) })
-const euros = ({ moneyAmount }: NotificationData) => ({ moneyAmount: `${moneyAmount}€` })
+/** Whole euros stand alone: "25", "1.234,50". */
+const money = (amount?: number) => amountText(amountOf(amount)).replace(/,00$/, '')
+const euros = ({ moneyAmount }: NotificationData) => ({ moneyAmount: `${money(moneyAmount)}€` })
 const both = (data: NotificationData) => ({ ...student(data), ...event(data) })
 
 /** Notifications about an appointment open it. */
@@ -113,7 +116,10 @@ export const notificationTypes: Record<string, NotificationType | undefined> = {
   },
   StudentReplenishedBalance: {
     title: student,
-    message: ({ moneyAmount, studentCurrentBalance }) => ({ moneyAmount, studentCurrentBalance }),
+    message: ({ moneyAmount, studentCurrentBalance }) => ({
+      moneyAmount: money(moneyAmount),
+      studentCurrentBalance: money(studentCurrentBalance),
+    }),
     target: ({ studentId }) => ({ name: 'students.student.finances', params: { id: studentId } }),
   },
   SupportTicketResponseNotification: {

@@ -224,6 +224,16 @@ describe('notifications', () => {
     expect(new Notification({ type: 'StudentDocumentUploaded', data }).target).toEqual(target)
   })
 
+  it('name whole euros alone, and others with their cents', () => {
+    const textOf = (moneyAmount: number) =>
+      new Notification({ type: 'StudentBalanceFunded', data: { moneyAmount } }).messageByType
+    signIn('student')
+    expect([25, 1234.5].map(textOf)).toEqual([
+      expect.stringMatching(/ 25€$/),
+      expect.stringMatching(/ 1\.234,50€$/),
+    ])
+  })
+
   it('tell their age in one unit', () => {
     const age = (seconds: number) =>
       new Notification({ createdAt: new Date(Date.now() - seconds * 1000).toISOString() }).timeAgo

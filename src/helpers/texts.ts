@@ -1,10 +1,17 @@
 import { format, isValid, parseISO } from 'date-fns'
+import { I18n } from '@/locales/I18n'
 
 /** A moment as the service sends it, in a pattern of date-fns; empty for none or an unreadable one. */
 export function dateFormat(value: string | Date | null | undefined, pattern = 'dd.MM.yyyy HH:mm'): string {
   if (!value) return ''
   const moment = typeof value === 'string' ? parseISO(value) : value
   return isValid(moment) ? format(moment, pattern) : ''
+}
+
+/** A number as the interface language writes it: "3,3". A text that is no number stays as it is. */
+export function figure(value: string | number, decimals = 0): string {
+  const options = { minimumFractionDigits: decimals, maximumFractionDigits: 2 }
+  return Number(value) ? Number(value).toLocaleString(I18n.language, options) : String(value)
 }
 
 /** The two ends of a long id. */

@@ -16,6 +16,6 @@ test('a year has its months in their places; without exams nobody passed', () =>
   ])
   expect(year.passedByMonth).toEqual([0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 0, 0])
   expect(year.failedByMonth.indexOf(1)).toBe(2)
-  expect(year).toMatchObject({ passed: 2, failed: 1, total: 3, passRate: '66.67' })
-  expect(yearOf([])).toMatchObject({ total: 0, passRate: '0' })
+  expect(year).toMatchObject({ passed: 2, failed: 1, total: 3, passRate: expect.closeTo(66.67, 2) as number })
+  expect(yearOf([])).toMatchObject({ total: 0, passRate: 0 })
 })

@@ -49,6 +49,6 @@ export function yearOf(months: readonly MonthStatistics[]) {
   return {
     ...{ passedByMonth, failedByMonth, passed, failed, total },
     /** Percent. */
-    passRate: total ? ((passed / total) * 100).toFixed(2) : '0',
+    passRate: total && (passed / total) * 100,
   }
 }
