@@ -57,7 +57,8 @@ export function useLoad<T, Args extends unknown[]>(
       answer = await send(...args)
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
-      if (isLatest() && !isQuiet && error.data.message) snackbar.error(error.data.message, 6000)
+      if (isLatest() && !isQuiet && !error.isTold && error.data.message)
+        snackbar.error(error.data.message, 6000)
       if (isLatest()) refused?.(error)
     } finally {
       if (!answer || !isLatest()) answered()

@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { safeFileName } from './FileSaver'
+import { expect, test, vi } from 'vitest'
+import { FileSaver, safeFileName } from './FileSaver'
 
 test.each([
   ['Rechnung 12/2026.pdf', 'Rechnung 12_2026.pdf'],
@@ -11,4 +11,14 @@ test.each([
   [`${'ä'.repeat(300)}.csv`, `${'ä'.repeat(118)}.csv`],
 ])('the file name %j leads to no other folder, and every device takes it', (name, safe) => {
   expect(safeFileName(name)).toBe(safe)
+})
+
+test.each([
+  ['Vertrag Dr. Weiß', 'Vertrag Dr. Weiß.pdf'],
+  ['Rechnung 12.PDF', 'Rechnung 12.PDF'],
+])('%j is saved as %j', async (given, saved) => {
+  const link = { download: '', click() {} }
+  vi.stubGlobal('document', { createElement: () => link })
+  await new FileSaver(['%PDF']).setType('application/pdf').saveToDevice(given)
+  expect(link.download).toBe(saved)
 })

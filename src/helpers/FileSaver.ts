@@ -44,9 +44,9 @@ export class FileSaver {
       throw new Error(
         'The file type is not defined. Define the type first using the `setType(<type: string>)` method.',
       )
-    const name =
-      safeFileName(fileName) ||
-      `quorvia_${format(new Date(), 'dd-MM-y_hh-mm-ss')}${extensions[type] ?? '.txt'}`
+    const given = safeFileName(fileName) || `quorvia_${format(new Date(), 'dd-MM-y_hh-mm-ss')}`
+    // Left to themselves, browsers add no ending after "Dr. Weiß".
+    const name = /\.(pdf|csv|zip)$/i.test(given) ? given : given + (extensions[type] ?? '.txt')
     const file = new Blob(this.parts, { type })
     if (platform() === 'web') download(file, name)
     else await write(file, ['quorvia', safeFileName(folder), name].filter(Boolean).join('/'))

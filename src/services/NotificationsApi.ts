@@ -23,8 +23,9 @@ export const NotificationsApi = {
     userId: number,
     change: Pick<NotificationSetting, 'notificationGroup' | 'sendMethod'>,
   ) => ApiClient.put<NotificationSetting>(`notifications/user/${userId}/settings`, change, needsData),
-  schoolNotificationsSettings: (params?: Query) =>
-    ApiClient.get<NotificationSetting[]>('notifications/school/settings', { params }),
+  /** Nothing where the school has none. */
+  schoolNotificationsSettings: () =>
+    ApiClient.get<NotificationSetting[] | null>('notifications/school/settings', { isOptional: true }),
   updateSchoolNotificationsSettings: (
     change: Pick<NotificationSetting, 'userType' | 'notificationGroup' | 'sendMethod'>,
   ) => ApiClient.put<NotificationSetting>('notifications/school/settings', change, needsData),

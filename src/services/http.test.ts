@@ -125,17 +125,24 @@ it.each([
     'such a page in place of a file',
     { status: 200, data: new Blob(['<html></html>'], { type: 'text/html; charset=utf-8' }) },
   ],
+  ['a record in place of a file', { status: 200, data: new Blob(['{}'], { type: 'application/json' }) }],
+  ['an empty file', { status: 200, data: new Blob([], { type: 'application/pdf' }) }],
 ])('counts %s as no answer: false, and an error in version 2', async (_, given) => {
   answer = given
   expect(await ApiClient.get('/x')).toBe(false)
   await expect(ApiClientV2.get('/x')).rejects.toThrow(AxiosError)
 })
 
-it('takes an empty answer for none where something was asked for, unless there may be nothing', async () => {
-  answer = { status: 200, data: '' }
+it.each([
+  ['nothing', '', null],
+  ['a word', 'OK', 'OK'],
+  ['a picture', 'data:image/png;base64,AAAA', 'data:image/png;base64,AAAA'],
+  ['a text in quotes', '"key"', 'key'],
+])('takes %s for no answer where a record was asked for, unless there may be none', async (_, sent, data) => {
+  answer = { status: 200, data: sent }
   expect(await ApiClient.get('/x')).toBe(false)
-  expect(await ApiClient.get('/x', { isOptional: true })).toMatchObject({ data: null })
-  expect(await ApiClient.delete('/x')).toMatchObject({ data: null })
+  expect(await ApiClient.get('/x', { isOptional: true })).toMatchObject({ data })
+  expect(await ApiClient.delete('/x')).toMatchObject({ data })
   expect(await ApiClient.post('/x', {}, { isOptional: false })).toBe(false)
 })
 

@@ -30,7 +30,7 @@ export interface Options {
   signal?: AbortSignal
   /** The caller tells a refusal itself, and gets all that the service said. */
   isToldByCaller?: boolean
-  /** Whether `null` is an answer, too. Without a word it is one to writes, but not to questions. */
+  /** Whether nothing, or a text such as "OK", is an answer, too. Without a word it is one to writes, but not to questions. */
   isOptional?: boolean
 }
 
@@ -44,19 +44,19 @@ function timeLimit({ data, responseType }: Request) {
   return data instanceof FormData || responseType === 'blob' ? 600_000 : 60_000
 }
 
-/** Networks with a sign-in page of their own answer in the service's place: what is no JSON is no answer. */
+/** JSON, a file, or plain text. Networks with a sign-in page of their own answer in the service's place: a page is no answer. */
 function parse(data: unknown): unknown {
+  const isNone =
+    data instanceof Blob
+      ? !data.size || /^(text\/html|application\/json)/.test(data.type)
+      : typeof data === 'string' && /^\s*</.test(data)
+  if (isNone) throw new AxiosError('The answer is none', AxiosError.ERR_BAD_RESPONSE)
   if (typeof data !== 'string') return data
   try {
     return data === '' ? null : JSON.parse(data)
   } catch {
-    throw new AxiosError('The answer is no JSON', AxiosError.ERR_BAD_RESPONSE)
+    return data
   }
-}
-
-/** The same for files, of which none is a page. */
-function isPage(data: unknown) {
-  return data instanceof Blob && data.type.startsWith('text/html')
 }
 
 async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
@@ -82,7 +82,6 @@ async function send<T>(base: string, config: Request, sent = session.headers()):
       headers: sent,
       paramsSerializer: requestQuery,
     })
-    if (isPage(data)) throw new AxiosError('The answer is no file', AxiosError.ERR_BAD_RESPONSE)
     return { status, data: parse(data) as T, headers: headers as Record<string, string> }
   } catch (error) {
     if (error instanceof AxiosError && error.response)
@@ -115,7 +114,8 @@ export const ApiClient = verbs<false>(async <T>({ isToldByCaller, isOptional, ..
   const sent = session.headers()
   try {
     const answer = await send<T>(`${apiHost()}/api/v1`, config, sent)
-    return answer.data === null && !(isOptional ?? config.method !== 'get') ? false : answer
+    const isEmpty = answer.data === null || typeof answer.data === 'string'
+    return isEmpty && !(isOptional ?? config.method !== 'get') ? false : answer
   } catch (error) {
     if (!(error instanceof ServiceError)) {
       if (error instanceof AxiosError) return false

@@ -29,7 +29,8 @@ export function useVehicleRecords<Row extends { id: number }>(
 ) {
   const rows = shallowRef<readonly Row[]>([])
   const sorted = computed(() => rows.value.toSorted(compare))
-  const { loading, failed, load, refresh } = useLoad(send, (found) => (rows.value = found))
+  // Lists that others were taken out of may come as objects.
+  const { loading, failed, load, refresh } = useLoad(send, (found) => (rows.value = Object.values(found)))
   void load()
 
   /** Readings and refuellings build on each other: which of them can be deleted now, the service knows. */
