@@ -10,7 +10,7 @@ test('a write sends what its type and action allow, whatever the form holds', ()
     start: 's',
     meetingPlace: '',
     officeId: null,
-    studentsIds: [1],
+    studentsIds: [1, { id: 2 }],
     evaluation: {},
     roomSize: 8,
   }
@@ -18,7 +18,7 @@ test('a write sends what its type and action allow, whatever the form holds', ()
     start: 's',
     meetingPlace: '',
     officeId: null,
-    studentsIds: [1],
+    studentsIds: [1, 2],
   })
   expect(appointmentPayload(form, 'THEORY', 'create')).toHaveProperty('studentsIds')
   expect(appointmentPayload(form, 'THEORY', 'update')).toEqual({

@@ -1,5 +1,10 @@
 import { isPast, parseISO } from 'date-fns'
-import { AppointmentEntity, type AppointmentType } from '@/entities/AppointmentEntity'
+import {
+  AppointmentEntity,
+  participantId,
+  type AppointmentType,
+  type Participant,
+} from '@/entities/AppointmentEntity'
 import { LessonType } from '@/entities/LessonType'
 
 export type PayloadAction = 'create' | 'update' | 'request' | 'confirm'
@@ -57,7 +62,10 @@ export const AppointmentPayloadFields: Record<
 export function appointmentPayload(appointment: object, type: AppointmentType, action: PayloadAction) {
   const fields = AppointmentPayloadFields[type][action] ?? []
   const source = appointment as Record<string, unknown>
-  return Object.fromEntries(fields.filter((field) => field in source).map((field) => [field, source[field]]))
+  // Those who take part may have come as records.
+  const valueOf = (field: string) =>
+    field === 'studentsIds' ? (source[field] as Participant[]).map(participantId) : source[field]
+  return Object.fromEntries(fields.filter((field) => field in source).map((field) => [field, valueOf(field)]))
 }
 
 interface Evaluated {
