@@ -11,6 +11,9 @@ test.each([
   ['/api/school', undefined],
   ['/api/school/settings', undefined],
   ['/api/school/settings/click-and-learn', undefined],
+  ['/api/terminal/connection-token', undefined],
+  ['/api/terminal/payment-intent', undefined],
+  ['/api/account-linking-code', undefined],
   ['/api/students', '{"name":"Ada"}'],
 ])('a recording of %s keeps the body %s', (url, kept) => {
   const request = { url, method: 'POST', headers: {}, body: '{"name":"Ada"}' }

@@ -23,7 +23,7 @@ interface Recorder {
 
 /** Requests whose bodies, or whose answers, carry passwords, keys and tokens. */
 const secret =
-  /\/(login|other-accounts|registration|elter-registration|user|school|school\/settings(\/click-and-learn)?|[\w-]*password|[\w-]*credentials)$/
+  /\/(login|other-accounts|user|school|school\/settings(\/click-and-learn)?|[\w-]*(registration|password|credentials|token|intent|code))$/
 
 /** A field of that name, in JSON as in a form. */
 const hasPassword = /"password"/

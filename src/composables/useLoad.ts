@@ -30,7 +30,12 @@ export function useLoad<T, Args extends unknown[]>(
 
   const component = getCurrentInstance()
   useEvent('connection-restored', askAgain)
-  useEvent('channel-joined', (name) => isHeardBy(component, name) && askAgain())
+  useEvent('channel-joined', (name) => {
+    if (!isHeardBy(component, name)) return
+    // Others are joined in the same moment.
+    clearTimeout(nextTry)
+    nextTry = setTimeout(askAgain, 100)
+  })
   onScopeDispose(() => {
     latest++
     settle()

@@ -73,21 +73,19 @@ export function useAppListeners() {
       .listen('StudentAvailableBalanceUpdated', update)
   }
 
-  useEvent('connection-restored', async () => {
-    const school = auth.hasSchool && useSchoolStore().load()
-    await Promise.allSettled([auth.reread(), school])
-    countNotifications()
-  })
-  // Nobody is told of what was read on another device.
-  useReturn(async () => {
-    if (!auth.authUser?.unSeenMessagesCount && !Notification.state.totalUnreadCount) return
-    await auth.getAuthUser()
-    countNotifications()
-  })
-
-  function countNotifications() {
+  async function reread() {
+    await auth.reread()
     Notification.state.totalUnreadCount = auth.currentUser?.unreadNotificationsCount ?? 0
   }
+  // The user was read before anybody listened, so a payment or a message may have been missed.
+  void reread()
+  useEvent('channel-joined', (name) => name.startsWith('user.') && void reread())
+  useEvent('connection-restored', () => {
+    void reread()
+    if (auth.hasSchool) useSchoolStore().load().catch(console.error)
+  })
+  // Nobody is told of what was read on another device.
+  useReturn(() => (auth.authUser?.unSeenMessagesCount || Notification.state.totalUnreadCount) && reread())
 
   function receive(record: NotificationRecord) {
     Notification.state.totalUnreadCount++

@@ -56,9 +56,14 @@ async function load(start: boolean): Promise<string | boolean> {
 
 /** What the frame will listen to: what happens while the first page loads is then not missed. */
 function joinChannels() {
-  const { currentUser } = useAuthStore()
-  if (currentUser) RealtimeClient.private(`user.${currentUser.userId}`).join()
-  if (currentUser?.schoolId) RealtimeClient.private(`school-channel.${currentUser.schoolId}`).join()
+  const { authUser, parentSelectedStudent, currentUser } = useAuthStore()
+  const schoolId = currentUser?.schoolId
+  const names = [
+    ...[authUser, parentSelectedStudent].map((user) => user && `user.${user.userId}`),
+    schoolId && `school-channel.${schoolId}`,
+    authUser?.type === 'school-administrator' && `school-private-channel.${schoolId}`,
+  ]
+  for (const name of names) if (name) RealtimeClient.private(name).join()
 }
 
 /** True when the service no longer knows the child, or not for this parent; the parent then chooses anew. */

@@ -27,8 +27,8 @@ test('a user signs in, in German first and then in the own language', async ({ p
   await expect(page).toHaveURL('/students')
   const paths = (await school.requests()).map(({ method, path }) => `${method} ${path}`)
   const countOf = (one: string) => paths.filter((path) => path === one).length
-  // The start page has lists of its own to ask for.
-  expect(['GET /user', 'GET /school', 'GET /school/data'].map(countOf)).toEqual([1, 1, 2])
+  // The user once more when the program listens to news; and the start page has lists of its own to ask for.
+  expect(['GET /user', 'GET /school', 'GET /school/data'].map(countOf)).toEqual([2, 1, 2])
 })
 
 test('a session that the service has ended counts down to the sign-in page', async ({
@@ -91,6 +91,8 @@ test('a link that hands over a session replaces an expired one, and leaves no tr
   const { access_token: token } = (await answer.json()) as { access_token: string }
   await page.evaluate(() => localStorage.setItem('accessToken', 'expired'))
 
+  const addresses: string[] = []
+  page.on('request', (request) => request.url().endsWith('/user') && addresses.push(page.url()))
   await page.goto(`/login-as?accessToken=${token}&redirectTo=calendar`)
   await expect(page).toHaveURL('/calendar')
   // The old token was refused on the way out; its dialog would end the new session after six seconds.
@@ -100,6 +102,8 @@ test('a link that hands over a session replaces an expired one, and leaves no tr
   await page.goBack()
   expect(page.url()).not.toContain(token)
   expect((await school.requests('GET /user')).at(-1)?.status).toBe(200)
+  // Whoever is told of the user, as a recorder is, finds no token in the address.
+  expect(addresses[0]).toMatch(/login-as$/)
 
   // Opened once more, it doesn't end the session that it has begun.
   await page.goto(`/login-as?accessToken=${token}&redirectTo=students`)
