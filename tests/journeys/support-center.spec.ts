@@ -29,7 +29,8 @@ test('an administrator asks the support team, reads its answer and closes the ti
 
   await school.answerTicket(
     3,
-    '<p>Ist es <b>hochgeladen</b>? <a href="https://example.com">So</a></p><img src=x onerror="document.title = \'Nein\'">',
+    '<p>Ist es <b>hochgeladen</b>? <a href="https://example.com">So</a></p><img src=x onerror="document.title = \'Nein\'">' +
+      '<form><input type="password"></form><div style="position: fixed; inset: 0; z-index: 9999"></div>',
   )
   await expect(page.getByRole('status').filter({ hasText: 'Ist es hochgeladen?' })).toBeVisible()
   await expect(ticket(page, 'Rechnung ohne Logo')).toContainText('Ist es hochgeladen?')
@@ -38,6 +39,7 @@ test('an administrator asks the support team, reads its answer and closes the ti
   await expect(messages).toContainText(['& wir drucken <viel>.', 'Ist es hochgeladen?'])
   await expect(messages.first().getByRole('link')).toHaveText(['eins.txt', 'zwei.txt'])
   await expect(page).not.toHaveTitle('Nein')
+  await expect(messages.locator('input')).toHaveCount(0)
   await expect(messages.last().getByRole('link', { name: 'So' })).toHaveAttribute('target', '_blank')
 
   await button(page, 'btn.reply_ticket').click()
