@@ -8,6 +8,8 @@ export const useMessengerStore = defineStore('messenger', {
     onlineParticipantsIds: new Set<number>(),
     /** Rooms that began on this device, and the service's rooms that took their place. */
     replacedRooms: {} as Record<string, string>,
+    /** What was typed and not sent, by the party that it is for. */
+    drafts: {} as Record<string, string>,
   }),
   getters: {
     currentId:
@@ -27,10 +29,10 @@ export const useMessengerStore = defineStore('messenger', {
     setOnline(userIds: readonly number[]) {
       this.onlineParticipantsIds = new Set(userIds)
     },
-    isOnline(userId: number) {
+    addOnline(userId: number) {
       this.onlineParticipantsIds.add(userId)
     },
-    isOffline(userId: number) {
+    removeOnline(userId: number) {
       this.onlineParticipantsIds.delete(userId)
     },
   },

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { button, de, expect, follow, isPhone, signIn, test } from './support'
+import { answer, button, de, expect, follow, isPhone, signIn, test } from './support'
 
 const room = (page: Page, name: string) =>
   page.getByRole('complementary').getByRole('link').filter({ hasText: name })
@@ -31,8 +31,11 @@ test('a student writes to an instructor, who hears of it on another page and ans
   await expect(badge(teacher)).toContainText('1')
 
   await badge(teacher).click()
+  const unseen = room(teacher, 'Mila Meyer').getByRole('img', { name: de('label.unseen_messages') })
+  await expect(unseen).toHaveText('1')
   await room(teacher, 'Mila Meyer').click()
   await expect(badge(teacher)).not.toContainText('1')
+  await expect(unseen).toHaveCount(0)
   await field(teacher).pressSequentially('Kein Problem')
   await expect(page.getByRole('img', { name: de('label.typing') })).toBeVisible()
   await field(teacher).press('Enter')
@@ -53,6 +56,41 @@ test('a student writes to an instructor, who hears of it on another page and ans
   await otherDevice('GET', `/messenger/rooms/${new URL(page.url()).searchParams.get('r')}/messages`)
   await teacher.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(badge(teacher)).not.toContainText('1')
+})
+
+test('what is half written stays with its conversation, and nothing is read twice after a clock that is ahead', async ({
+  page,
+}) => {
+  const student = await as(page.request, 'student2')
+  const id = randomUUID()
+  await student('POST', '/messenger/rooms/dialog', { id, participantId: 2 })
+  /** Milliseconds by which the sender's clock is ahead. */
+  const write = (message: string, ahead = 0) =>
+    student('POST', `/messenger/rooms/${id}/messages/store`, {
+      ...{ id: randomUUID(), message, createdAt: new Date(Date.now() + ahead) },
+    })
+  await signIn(page, 'teacher', `/messenger?r=${id}`)
+  await write('Wann?', 60_000)
+  await expect(texts(page)).toHaveText(['Wann?'])
+  await field(page).fill('Um')
+  await entry(page, '/calendar').click()
+  await answer(page, 'btn.leave')
+  await badge(page).click()
+  await room(page, 'Fahrschule Nordlicht').click()
+  await expect(field(page)).toHaveValue('')
+  await follow(page, `/messenger?r=${id}`)
+  await expect(field(page)).toHaveValue('Um')
+  await field(page).fill('Um acht')
+  await button(page, 'btn.send').click()
+  await expect(field(page)).toBeFocused()
+  await expect(texts(page)).toHaveText(['Wann?', 'Um acht'])
+
+  const read = page.waitForResponse(/\/messages\?/)
+  await write('Danke')
+  await read
+  await page.goto('/messenger')
+  await expect(room(page, 'Danke')).toBeVisible()
+  await expect(room(page, 'Danke').getByRole('img', { name: de('label.unseen_messages') })).toHaveCount(0)
 })
 
 test('two administrators answer as the school, which is there while one of them is', async ({

@@ -4,6 +4,7 @@ import { firstPage, type Paged } from '@/helpers/PaginationState'
 import { MessengerApi, type MessageRecord } from '@/services/MessengerApi'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
+import { useChannel } from '@/composables/useChannel'
 import { useLoad } from '@/composables/useLoad'
 import { appearance, daysOf, pageAfter } from './conversation'
 import { loadParticipants, partyOf, peopleOf, storeFound, viewerId } from './rooms'
@@ -72,16 +73,19 @@ export function useConversation(room: () => ChatRoom) {
 
   let reading: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(reading))
+  function readSoon(message: Pick<ChatMessage, 'roomId' | 'userId'> | null) {
+    if (message?.roomId !== room().id || message.userId === auth.authUser?.userId) return
+    reading ??= setTimeout(() => {
+      reading = undefined
+      newest.refresh()
+    }, readingPause)
+  }
   watch(
     () => room().lastMessageId,
-    () => {
-      if (room().lastMessage?.userId === auth.authUser?.userId) return
-      reading ??= setTimeout(() => {
-        reading = undefined
-        newest.refresh()
-      }, readingPause)
-    },
+    () => readSoon(room().lastMessage),
   )
+  // One from a clock that is behind is never the last.
+  useChannel(`user.${auth.authUser!.userId}`).listen('ChatMessageCreated', ({ message }) => readSoon(message))
 
   // What was sent without an answer may have arrived.
   watch(

@@ -91,7 +91,7 @@ export function useMessengerEvents() {
 
   usePresence<{ userId: number }>(`school-channel.${schoolId}`, {
     here: (members) => messenger.setOnline(members.map((member) => member.userId)),
-    joining: (member) => messenger.isOnline(member.userId),
-    leaving: (member) => messenger.isOffline(member.userId),
+    joining: (member) => messenger.addOnline(member.userId),
+    leaving: (member) => messenger.removeOnline(member.userId),
   })
 }
