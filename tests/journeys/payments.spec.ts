@@ -260,7 +260,7 @@ test('a card payment at the office is booked once, whatever comes between', asyn
   await school.fail({ path: '/terminal/capture-payment-intent', status: 502 })
   await collect.click()
   await expect(question(page)).toContainText(de('messages.payment_not_captured'))
-  await answer(page, 'btn.ok')
+  await answer(page, 'btn.cancel')
   await expect(sum).toHaveValue('1.234,50')
   await expect(page.getByLabel(de('label.select_a_student'))).toHaveValue('Mila Meyer')
   await button(page, 'btn.try_again').click()
@@ -277,8 +277,26 @@ test('a card payment at the office is booked once, whatever comes between', asyn
   await button(page, 'btn.connect').click()
   await expect(sum).toHaveValue('50,00')
 
-  await page.goto('/students/1/finances')
-  await expect(page.getByText('1.254,50')).not.toHaveCount(0)
+  const capture = {
+    path: '/terminal/capture-payment-intent',
+    body: { message: 'Diese Zahlung ist abgelaufen.' },
+  }
+  await school.fail({ ...capture, status: 422 })
+  await play(page, { card: 'approved' })
+  await collect.click()
+  await expect(question(page)).toContainText('abgelaufen')
+  await answer(page, 'btn.cancel')
+  await school.fail({ ...capture, status: 502, delay: 3000 })
+  const charged = page.waitForRequest('**/capture-payment-intent')
+  await collect.click()
+  await charged
+  const leaving = follow(page, '/students/1/finances')
+  await answer(page, 'btn.leave')
+  await leaving
+  await answer(page, 'btn.try_again')
+  await expect(question(page)).toContainText(de('label.payment_succeeded'))
+  await answer(page, 'btn.ok')
+  await expect(page.getByText('1.304,50')).not.toHaveCount(0)
 })
 
 test('the school buys credits, and each movement stands in the history once', async ({
