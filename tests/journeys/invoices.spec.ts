@@ -160,6 +160,12 @@ test('a student reads what was paid, and is warned of what was cancelled', async
     await expect(page.getByRole('heading', { name: /^RE-/ })).toBeVisible()
     return (await page.getByRole('heading', { name: /^RE-/ }).textContent())!.trim()
   }
+  // Both are done, though the answers are lost on their way.
+  await page.route(/\/invoices\/\d+$/, async (route) => {
+    if (route.request().method() === 'GET') return route.fallback()
+    await route.fetch()
+    await route.abort()
+  })
   const canceled = await open('label.other_invoices')
   await button(page, 'btn.cancel_invoice').click()
   await answer(page, 'btn.cancel_invoice')
@@ -170,6 +176,7 @@ test('a student reads what was paid, and is warned of what was cancelled', async
     .getByRole('button', { name: de('btn.save') })
     .click()
   await expect(button(page, 'label.mark_as_paid')).toBeHidden()
+  await expect(page.getByText(de('messages.no_internet_connection'))).toHaveCount(0)
 
   const student = await join('student', '/documents')
   await student.getByRole('button', { name: canceled }).click()

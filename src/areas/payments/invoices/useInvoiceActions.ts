@@ -15,6 +15,12 @@ export function useInvoiceDownload() {
   return { download: submit, isDownloading: isBusyWith }
 }
 
+/** For an answer that was lost: the invoice, if it has come that far. */
+export async function whenIt(state: 'isPaid' | 'isCanceled', id: Invoice['id']) {
+  const found = await InvoicesApi.loadItem(id)
+  return found && found.data[state] && found
+}
+
 /**
  * What staff do with an invoice; `changed` gets it as it is then. When a colleague was quicker, or the answer was lost,
  * `refresh` shows how it stands.
@@ -46,7 +52,7 @@ export function useInvoiceActions(changed: (invoice: Invoice) => unknown, refres
       cancel: t('btn.close'),
       isDestructive: true,
     }),
-    send: ({ id }) => InvoicesApi.cancel(id),
+    send: async ({ id }) => (await InvoicesApi.cancel(id)) || whenIt('isCanceled', id),
     done: changed,
     failed: () => refresh(),
   })
