@@ -243,3 +243,28 @@ test('a new school has nothing to show yet, and says so', async ({ page, school 
   await expect(widget(page, 'label.students_balance')).toContainText('0,00')
   await expect(widget(page, 'label.new_students')).toHaveCount(0)
 })
+
+test('the start page names who asks for a slot, and begins anew each day', async ({ page }) => {
+  const slot = {
+    start: `${day(1)} 22:00:00`,
+    duration: 45,
+    teacherId: 1,
+    allowedLicenses: [1],
+    studentsIds: [],
+  }
+  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', slot)
+  const request = { studentsIds: [5], licenseId: 1 }
+  await (
+    await as(page.request, 'student5')
+  )('POST', `/appointments/placeholders/${id}/request`, request)
+  await signIn(page, 'admin')
+  await page.getByRole('tab', { name: de('label.requests') }).click()
+  await expect(page.getByText('B - Cem Schmitt', { exact: true })).toBeVisible()
+
+  const week = page.getByText(`${de('label.this_week')} (`)
+  const last = await week.innerText()
+  // A device sleeps, and wakes up in the next week.
+  await page.clock.setSystemTime(Date.parse(`${day(7)} 08:00:00`))
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(week).not.toHaveText(last)
+})

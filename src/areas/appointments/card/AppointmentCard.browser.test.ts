@@ -37,6 +37,13 @@ it.each<[user: string, route: string, Fields, text: string, signs: string[]]>([
   ['school-administrator', 'dashboard', lesson, `${who} 45`, []],
   ['teacher', 'dashboard', lesson, 'B · Normal (Mila Meyer) 45', []],
   ['school-administrator', 'students.student.agenda', lesson, 'Jan Fischer B · Normal 45', []],
+  [
+    'teacher',
+    'dashboard',
+    { ...lesson, studentsIds: [6], studentName: 'Ida Klein' },
+    'B · Normal (Ida Klein) 45',
+    [],
+  ],
   ['student', 'dashboard', lesson, 'Jan Fischer B · Normal 45', []],
   ['student', 'elsewhere', { ...lesson, status: 'REQUESTED' }, `${who} 45`, ['Requested']],
   ['student', 'elsewhere', { ...lesson, status: 'MISSED' }, `${who} 45`, []],
