@@ -16,5 +16,5 @@ export interface AddressLookupResult {
 
 export const AddressAutocompleteApi = {
   autocomplete: (query: string) =>
-    ApiClient.post<AddressLookupResult[]>('/address-autocomplete', { query }, needsData),
+    ApiClient.call<AddressLookupResult[]>('/address-autocomplete', { query }, needsData),
 }

@@ -165,7 +165,7 @@ export const AppointmentsApi = {
     ApiClient.delete<Removal>(`${pathOf(type)}/${id}`, {}, byCaller),
   /** A refusal names the appointments that are in the way, as `params.overlapIds`. */
   restore: (id: number, type: AppointmentType) =>
-    ApiClient.post(`${pathOf(type)}/${id}/restore`, {}, byCallerOrNothing),
+    ApiClient.call(`${pathOf(type)}/${id}/restore`, {}, byCallerOrNothing),
   drag_n_drop: (body: { id: number; start: string }) =>
     ApiClient.put<AppointmentRecord>(`appointments/${body.id}/drag-n-drop`, body, byCaller),
   deleteMultiple: (body: { appointmentsIds: number[] }) =>
@@ -178,7 +178,7 @@ export const AppointmentsApi = {
     ),
 
   make_placeholder_request: (id: number, body: object) =>
-    ApiClient.post<AppointmentRecord>(`appointments/placeholders/${id}/request`, body, byCaller),
+    ApiClient.call<AppointmentRecord>(`appointments/placeholders/${id}/request`, body, byCaller),
   confirm_placeholder_request: (id: number, body: object) =>
     ApiClient.put<AppointmentRecord>(`appointments/placeholders/${id}/confirm`, body, byCaller),
   decline_placeholder_request: (id: number) =>
@@ -189,12 +189,12 @@ export const AppointmentsApi = {
     ApiClient.delete<Removal>(`appointments/practices/${id}/decline`, {}, byCaller),
 
   set_missed_status: (id: number) =>
-    ApiClient.post<AppointmentRecord>(`appointments/practices/${id}/missed`, {}, byCaller),
+    ApiClient.call<AppointmentRecord>(`appointments/practices/${id}/missed`, {}, byCaller),
   refund_practice: (id: number, body: { useJoker: boolean } | { amount: number }) =>
-    ApiClient.post<AppointmentRecord>(`appointments/practices/${id}/refund`, body, byCaller),
+    ApiClient.call<AppointmentRecord>(`appointments/practices/${id}/refund`, body, byCaller),
 
   subscribe_to_theory: (id: number, body: StudentsIds) =>
-    ApiClient.post<AppointmentRecord>(`appointments/theories/${id}/subscribe`, body, byCaller),
+    ApiClient.call<AppointmentRecord>(`appointments/theories/${id}/subscribe`, body, byCaller),
   unsubscribe_from_theory: (id: number, body: StudentsIds) =>
     ApiClient.delete<AppointmentRecord>(`appointments/theories/${id}/unsubscribe`, body, byCaller),
   confirm_presence: (id: number, body: StudentsIds) =>
@@ -206,7 +206,7 @@ export const AppointmentsApi = {
       params,
     }),
   subscribe_to_simulator: (id: number, body: StudentsIds & Query) =>
-    ApiClient.post<AppointmentRecord>(`appointments/simulators/${id}/subscribe`, body, byCaller),
+    ApiClient.call<AppointmentRecord>(`appointments/simulators/${id}/subscribe`, body, byCaller),
   unsubscribe_from_simulator: (id: number, body?: object) =>
     ApiClient.delete<AppointmentRecord>(`appointments/simulators/${id}/unsubscribe`, body, byCaller),
 
@@ -214,11 +214,11 @@ export const AppointmentsApi = {
   getSignature: (id: number) =>
     ApiClient.get<string | null>(`appointments/${id}/signature`, byCallerOrNothing),
   sign: (id: number, body: { signature: string }) =>
-    ApiClient.post<AppointmentRecord>(`appointments/${id}/signature`, body, byCaller),
+    ApiClient.call<AppointmentRecord>(`appointments/${id}/signature`, body, byCaller),
 
   list: (params: Query) => ApiClient.get<Paged<ListedAppointment>>('appointments/list', { params }),
   listExport: (body: { filters: AppointmentsFilters; fileName: string }) =>
-    ApiClient.post('appointments/list/export', body, byCallerOrNothing),
+    ApiClient.call('appointments/list/export', body, byCallerOrNothing),
   listExportInfo: () => ApiClient.get<ListExport | null>('appointments/list/export', { isOptional: true }),
   listExportFileDownload: () =>
     ApiClient.get<Blob>('appointments/list/export/download', { responseType: 'blob' }),

@@ -10,6 +10,6 @@ export interface Credentials {
 
 export const AuthApi = {
   login: (credentials: Credentials, signal?: AbortSignal) =>
-    ApiClient.post<{ access_token: string }>('/login', credentials, { signal }),
-  logout: () => ApiClient.post('/logout'),
+    ApiClient.call<{ access_token: string }>('/login', credentials, { signal }),
+  logout: () => ApiClient.call('/logout'),
 }

@@ -29,16 +29,16 @@ export const EventsApi = {
   load: (params?: Query) => ApiClient.get<EventRecord[]>('events', { params }),
   get: (id: number) => ApiClient.get<{ event: EventRecord }>(path(id)),
   getBrief: (id: number) => ApiClient.get(`events/brief/${id}`),
-  store: (event: object) => ApiClient.post<EventRecord>('events', event, byCaller),
+  store: (event: object) => ApiClient.call<EventRecord>('events', event, byCaller),
   update: (id: number, event: object) => ApiClient.put<EventRecord>(path(id), event, byCaller),
   /** Gives what comes in its place, as other removals do. */
   delete: (id: number) => ApiClient.delete<EventRecord[]>(path(id), {}, byCallerOrNothing),
   deleteMultiple: (params: Query) => ApiClient.delete('events', {}, { params }),
   restore: (id: number) => ApiClient.patch(path(id, 'restore')),
   copy: (id: number, body: { copyForNrOfWeeks: number; exceptedDays: string[] }) =>
-    ApiClient.post<{ items: EventRecord[]; overlapIds: number[] }>(path(id, 'copy'), body),
+    ApiClient.call<{ items: EventRecord[]; overlapIds: number[] }>(path(id, 'copy'), body),
   copyWeek: (body: object) => ApiClient.put('events/copy-week', body),
-  sign: (id: number, body: { signature: string }) => ApiClient.post<EventRecord[]>(path(id, 'sign'), body),
+  sign: (id: number, body: { signature: string }) => ApiClient.call<EventRecord[]>(path(id, 'sign'), body),
 
   confirmPractice: (id: number, event: object) =>
     ApiClient.put(path(id, 'confirm'), event, byCallerOrNothing),
@@ -48,18 +48,18 @@ export const EventsApi = {
     ApiClient.put(path(id, 'refund-for-missed'), body, byCallerOrNothing),
 
   simulatorSubscribe: (id: number, body: { licenseId: number | null }) =>
-    ApiClient.post<EventRecord>(path(id, 'simulator/subscribe'), body, byCaller),
+    ApiClient.call<EventRecord>(path(id, 'simulator/subscribe'), body, byCaller),
   simulatorDecline: (id: number) =>
     ApiClient.delete<EventRecord>(path(id, 'simulator/decline'), {}, byCaller),
 
   placeholderRequest: (id: number, body: LessonWish) =>
-    ApiClient.post<EventRecord>(path(id, 'placeholder/request'), body, byCaller),
+    ApiClient.call<EventRecord>(path(id, 'placeholder/request'), body, byCaller),
   placeholderConfirm: (id: number, event: { studentId: number }) =>
     ApiClient.put<EventRecord>(path(id, 'placeholder/confirm'), event, byCaller),
   placeholderDecline: (id: number) =>
     ApiClient.delete<EventRecord>(path(id, 'placeholder/request/decline'), {}, byCaller),
 
-  theoryRequest: (id: number) => ApiClient.post<EventRecord>(path(id, 'theory/request'), {}, byCaller),
+  theoryRequest: (id: number) => ApiClient.call<EventRecord>(path(id, 'theory/request'), {}, byCaller),
   /** Students leave by themselves; staff name the one who goes. */
   declineTheoryStudent: (id: number, params?: { studentId: number }) =>
     ApiClient.delete<EventRecord>(path(id, 'theory/request/decline'), {}, { ...byCaller, params }),

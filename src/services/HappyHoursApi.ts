@@ -1,6 +1,6 @@
 import type { HappyHour, Sent } from '@/entities'
 import type { WeekDay } from '@/entities/TeacherEntity'
-import { ApiClient, making, requestPath } from './http'
+import { ApiClient, requestPath } from './http'
 
 export interface HappyHourForm {
   days: WeekDay[]
@@ -19,7 +19,7 @@ export const HappyHoursApi = {
   load: () => ApiClient.get<Record[]>('school/happy-hours'),
   /** Several are sent at once, and their refusals told together. */
   create: (form: HappyHourForm) =>
-    making(ApiClient.post<Record>('school/happy-hours', form, { isOptional: false, isToldByCaller: true })),
+    ApiClient.post<Record>('school/happy-hours', form, { isOptional: false, isToldByCaller: true }),
   update: (id: number, form: HappyHourForm) => ApiClient.put(requestPath('school', 'happy-hours', id), form),
   destroy: (id: number) => ApiClient.delete(requestPath('school', 'happy-hours', id)),
 }

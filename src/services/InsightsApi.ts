@@ -123,7 +123,7 @@ export const InsightsApi = {
     ApiClient.get<EvaluationRecord>(evaluationOf(appointmentId)),
   deleteAppointmentEvaluation: (appointmentId: number) => ApiClient.delete(evaluationOf(appointmentId)),
   addItemToAppointmentEvaluation: (appointmentId: number, rating: Rating) =>
-    ApiClient.post(`${evaluationOf(appointmentId)}/items`, rating),
+    ApiClient.call(`${evaluationOf(appointmentId)}/items`, rating),
   editItemInAppointmentEvaluation: (appointmentId: number, itemId: number, rating: Rating) =>
     ApiClient.put(`${evaluationOf(appointmentId)}/items/${itemId}`, rating),
   removeItemFromAppointmentEvaluation: (appointmentId: number, itemId: number) =>
@@ -131,7 +131,7 @@ export const InsightsApi = {
   publishAppointmentEvaluation: (
     appointmentId: number,
     body: { comment: string | null; drivingArea?: string | null },
-  ) => ApiClient.post(`${evaluationOf(appointmentId)}/publication`, body),
+  ) => ApiClient.call(`${evaluationOf(appointmentId)}/publication`, body),
   withdrawAppointmentEvaluation: (appointmentId: number) =>
     ApiClient.delete(`${evaluationOf(appointmentId)}/publication`),
 

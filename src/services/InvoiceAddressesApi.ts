@@ -1,5 +1,5 @@
 import type { InvoiceAddress, Sent } from '@/entities'
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 type Id = number | string
 type Address = Sent<typeof InvoiceAddress>
@@ -7,8 +7,8 @@ type Address = Sent<typeof InvoiceAddress>
 export const InvoiceAddressesApi = {
   load: () => ApiClient.get<Address[]>('/invoice-addresses'),
   loadItem: (id: Id) => ApiClient.get<Address>(requestPath('invoice-addresses', id)),
-  create: (body: object) => making(ApiClient.post<Address>('/invoice-addresses', body, needsData)),
+  create: (body: object) => ApiClient.post<Address>('/invoice-addresses', body, needsData),
   update: (id: Id, body: object) =>
-    ApiClient.post<Address>(requestPath('invoice-addresses', id), { ...body, _method: 'PUT' }, needsData),
+    ApiClient.call<Address>(requestPath('invoice-addresses', id), { ...body, _method: 'PUT' }, needsData),
   destroy: (id: Id) => ApiClient.delete(requestPath('invoice-addresses', id)),
 }

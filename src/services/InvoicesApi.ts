@@ -1,5 +1,5 @@
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** Euros, as a number or as a text with a decimal point. */
 type Amount = number | string
@@ -74,14 +74,14 @@ export const InvoicesApi = {
   loadItem: (id: Id) => ApiClient.get<Invoice>(requestPath('invoices', id)),
   /** For services of a student, by their ids. */
   create: (body: InvoiceForm & { services: Service['id'][] }) =>
-    making(ApiClient.post<Invoice>('/invoices', body, needsData)),
+    ApiClient.post<Invoice>('/invoices', body, needsData),
   createStudentless: (body: InvoiceForm & { services: Service[] }) =>
-    making(ApiClient.post<Invoice>('/studentless-invoices', body, needsData)),
+    ApiClient.post<Invoice>('/studentless-invoices', body, needsData),
   /** The day as "yyyy-MM-dd". */
   markAsPaid: (id: Id, date: string) =>
     ApiClient.patch<Invoice>(requestPath('invoices', id), { isPaid: true, date }, needsData),
   cancel: (id: Id) => ApiClient.delete<Invoice>(requestPath('invoices', id), {}, needsData),
   downloadInvoice: (id: Id) =>
     ApiClient.get<Blob>(requestPath('invoices', id, 'download'), { responseType: 'blob' }),
-  sendInvoice: (id: Id) => ApiClient.post<Invoice>(requestPath('invoices', id, 'send'), {}, needsData),
+  sendInvoice: (id: Id) => ApiClient.call<Invoice>(requestPath('invoices', id, 'send'), {}, needsData),
 }

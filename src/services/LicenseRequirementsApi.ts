@@ -1,6 +1,6 @@
 import type { Sent } from '@/entities'
 import type { LicenseRequirement } from '@/entities/LicenseRequirement'
-import { ApiClient, making, needsData } from './http'
+import { ApiClient, needsData } from './http'
 
 type Counts = 'basicTheories' | 'specialTheories' | 'overlands' | 'highways' | 'nights'
 
@@ -23,7 +23,7 @@ export interface RequirementForm extends Record<Counts | 'instructions' | 'norma
 export const LicenseRequirementsApi = {
   load: () => ApiClient.get<RequirementRecord[]>('license-requirements'),
   create: (form: RequirementForm) =>
-    making(ApiClient.post<RequirementRecord>('license-requirements', form, needsData)),
+    ApiClient.post<RequirementRecord>('license-requirements', form, needsData),
   update: (form: RequirementForm) =>
     ApiClient.put<RequirementRecord>(`license-requirements/${form.id}`, form, needsData),
   toggleActiveStatus: (id: number, body: { active: boolean }) =>

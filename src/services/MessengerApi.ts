@@ -57,9 +57,9 @@ export const MessengerApi = {
     ApiClient.get<Paged<MessageRecord>>(`/messenger/rooms/${requestPath(roomId)}/messages`, { params }),
   /** Makes a room under the id that this device has given it. Without a participant it is one with the school. */
   openRoom: (room: { id: string; participantId?: number }) =>
-    ApiClient.post<RoomRecord>('/messenger/rooms/dialog', room, needsData),
+    ApiClient.call<RoomRecord>('/messenger/rooms/dialog', room, needsData),
   sendMessage: ({ id, roomId, message, createdAt }: Omit<MessageRecord, 'userId'>) =>
-    ApiClient.post<MessageRecord>(
+    ApiClient.call<MessageRecord>(
       `/messenger/rooms/${requestPath(roomId)}/messages/store`,
       { id, message, createdAt },
       needsData,

@@ -5,7 +5,7 @@ import { ApiClient, needsData } from './http'
 export const ParentsApi = {
   getParentsList: () => ApiClient.get<Sent<typeof Parent>[]>('eltern'),
   linkParentToStudent: (link: { code: string; grantedPermission: boolean }) =>
-    ApiClient.post<Sent<typeof Parent>>('eltern', link, needsData),
+    ApiClient.call<Sent<typeof Parent>>('eltern', link, needsData),
   grantParentAccess: (id: number) => ApiClient.patch(`eltern/${id}`, { grantedPermission: true }),
   unlinkParentFromStudent: (id: number) => ApiClient.delete(`eltern/${id}`),
 }

@@ -22,5 +22,5 @@ export const PatchNotesApi = {
   load: (params: { platform: string; unseen?: true }) =>
     ApiClient.get<PatchNotesVersion[]>('patch-notes', { params }),
   getLatestVersion: (params: Record<string, unknown>) => ApiClient.get('latest-version', { params }),
-  markAsSeen: (versionsIds: number[]) => ApiClient.post('patch-notes', { versionsIds }),
+  markAsSeen: (versionsIds: number[]) => ApiClient.call('patch-notes', { versionsIds }),
 }

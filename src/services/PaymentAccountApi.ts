@@ -1,4 +1,4 @@
-import { ApiClient, making, needsData } from './http'
+import { ApiClient, needsData } from './http'
 
 /** The school's account as the payment provider describes it. */
 export interface PaymentAccount {
@@ -19,7 +19,7 @@ export interface PaymentAccount {
 export const PaymentAccountApi = {
   load: () => ApiClient.get<PaymentAccount>('stripe/account-info'),
   /** The provider's page on which the school says who it is. */
-  onboard: () => ApiClient.post<{ url?: string }>('stripe/onboard', {}, needsData),
+  onboard: () => ApiClient.call<{ url?: string }>('stripe/onboard', {}, needsData),
   connectBankAccount: (body: { country: string; currency: string; iban: string }) =>
-    making(ApiClient.post('stripe/create-external-account', body)),
+    ApiClient.post('stripe/create-external-account', body),
 }

@@ -1,5 +1,5 @@
 import type { ProductCategory, ProductPriceEntity, Sent } from '@/entities'
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A licence of a price list, with the prices that it has. */
 export interface PricedLicense {
@@ -26,11 +26,11 @@ export const PriceCategoriesApi = {
   load: () => ApiClient.get<Sent<typeof ProductCategory>[]>('price-categories'),
   get: (id: number) => ApiClient.get<PriceCategoryRecord>(pathOf(id)),
   store: (form: { name: string; licensesIds: number[] }) =>
-    making(ApiClient.post<Sent<typeof ProductCategory>>('price-categories', form, needsData)),
+    ApiClient.post<Sent<typeof ProductCategory>>('price-categories', form, needsData),
   setDefault: (id: number, isDefault: boolean) => ApiClient.patch(pathOf(id, 'default'), { isDefault }),
   getLicenses: (id: number, params?: Record<string, unknown>) =>
     ApiClient.get<PricedLicense[]>(pathOf(id, 'licenses'), { params }),
   /** Answers with all licences of the list. */
   addLicenses: (id: number, form: { licensesIds: number[] }) =>
-    ApiClient.post<PricedLicense[] | null>(pathOf(id, 'licenses'), form),
+    ApiClient.call<PricedLicense[] | null>(pathOf(id, 'licenses'), form),
 }

@@ -2,5 +2,5 @@ import { ApiClient } from './http'
 
 export const PrivacyPolicyApi = {
   save: (accepted: { acceptedSchoolPP: boolean; acceptedQuorviaPP: boolean }) =>
-    ApiClient.post('/privacy-policy', accepted),
+    ApiClient.call('/privacy-policy', accepted),
 }

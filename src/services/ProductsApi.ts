@@ -1,5 +1,5 @@
 import type { OneTimeProduct, ProductCategory, ProductPriceEntity, Sent } from '@/entities'
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 export type ProductType = 'one-time-product' | 'lesson-type'
 
@@ -19,13 +19,13 @@ export interface SavedPrices {
 export const ProductsApi = {
   oneTimeProducts: () => ApiClient.get<Sent<typeof OneTimeProduct>[]>('/one-time-products'),
   /** A price that is saved can't be changed any more. */
-  savePrices: (prices: SentPrices) => ApiClient.post<SavedPrices>('prices/save', prices, needsData),
+  savePrices: (prices: SentPrices) => ApiClient.call<SavedPrices>('prices/save', prices, needsData),
   toggleActiveStatus: (id: number, body: object) =>
     ApiClient.put(requestPath('prices', id, 'toggle-active-status'), body),
   loadPriceCategories: () => ApiClient.get('prices/categories'),
-  createPriceCategory: (form: object) => making(ApiClient.post('prices/categories', form)),
+  createPriceCategory: (form: object) => ApiClient.post('prices/categories', form),
   addLicensesToPriceCategory: (id: number, form: object) =>
-    ApiClient.post(requestPath('prices', 'categories', id, 'add-licenses'), form),
+    ApiClient.call(requestPath('prices', 'categories', id, 'add-licenses'), form),
   makeDefault: (id: number) => ApiClient.put(requestPath('prices', 'categories', 'make-default', id)),
   updatePriceCategory: (id: number, form: { name: string }) =>
     ApiClient.put<Sent<typeof ProductCategory>>(requestPath('prices', 'categories', id), form),

@@ -1,4 +1,4 @@
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A student's licence for the outside learning platform. Its dates come ready to be read. */
 export interface RedazIdoVurezLicense {
@@ -68,14 +68,14 @@ const pathOf = (...parts: (number | string)[]) => requestPath('redazidovurez', '
 /** The outside learning platform, which the service talks to. Licences cost the school's credits. */
 export const RedazIdoVurezApi = {
   registerLicense: (form: NewRedazIdoVurezLicense) =>
-    making(ApiClient.post<AssignedRedazIdoVurezLicense>(`${codes}/register`, form, needsData)),
+    ApiClient.post<AssignedRedazIdoVurezLicense>(`${codes}/register`, form, needsData),
   addExistingLicense: (form: {
     licenseCode: string
     /** "yyyy-MM-dd" */
     assignedAt: string
     username: string
     studentId: number
-  }) => making(ApiClient.post<AssignedRedazIdoVurezLicense>(`${codes}/add-existing`, form, needsData)),
+  }) => ApiClient.post<AssignedRedazIdoVurezLicense>(`${codes}/add-existing`, form, needsData),
   revokeLicense: (id: number) => ApiClient.put(pathOf(id, 'revoke')),
   renewLicense: (id: number) => ApiClient.put(pathOf(id, 'renew')),
   updateStudentPassword: (id: number, body: { password: string }) =>
@@ -93,7 +93,7 @@ export const RedazIdoVurezApi = {
   getRenewalCodes: () => ApiClient.get('redazidovurez/renewal-codes'),
   getRenewalCodesCount: () => ApiClient.get<CodesCount>('redazidovurez/renewal-codes?count=true'),
   placeOrder: (form: { licenseCodesAmount: number; renewalCodesAmount: number }) =>
-    making(ApiClient.post('redazidovurez/orders', form)),
+    ApiClient.post('redazidovurez/orders', form),
   getPendingOrders: () => ApiClient.get('redazidovurez/orders?pending=true'),
   downloadInvoiceForOrder: (id: number) =>
     ApiClient.get<Blob>(requestPath('redazidovurez', 'orders', id, 'invoice'), { responseType: 'blob' }),

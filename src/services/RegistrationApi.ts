@@ -8,10 +8,10 @@ interface Session {
 export const RegistrationApi = {
   /** One call a step; the last one signs the new student in. */
   registration: (step: object, signal?: AbortSignal) =>
-    ApiClient.post<Partial<Session>>('/registration', step, { signal }),
-  sendResetPasswordLink: (form: { email: string }) => ApiClient.post('password/send-reset-link', form),
+    ApiClient.call<Partial<Session>>('/registration', step, { signal }),
+  sendResetPasswordLink: (form: { email: string }) => ApiClient.call('password/send-reset-link', form),
   resetPassword: (form: { token: string; email: string; password: string; password_confirmation: string }) =>
-    ApiClient.post('password', form),
+    ApiClient.call('password', form),
   elterRegistration: (form: object, signal?: AbortSignal) =>
-    ApiClient.post<Session>('/elter-registration', form, { signal, isOptional: false }),
+    ApiClient.call<Session>('/elter-registration', form, { signal, isOptional: false }),
 }

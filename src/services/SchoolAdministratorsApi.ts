@@ -1,4 +1,4 @@
-import { ApiClient, making, needsData } from './http'
+import { ApiClient, needsData } from './http'
 
 /** An administrator as lists show one. */
 export interface AdministratorRow {
@@ -31,11 +31,10 @@ export const SchoolAdministratorsApi = {
     ApiClient.get<AdministratorRow[]>('/school-administrators', { params }),
   loadFormData: () => ApiClient.get<AdministratorFormData>('/school-administrators/formData'),
   loadItem: (id: number) => ApiClient.get<AdministratorRecord>(`/school-administrators/${id}`),
-  create: (form: FormData) =>
-    making(ApiClient.post<AdministratorRow>('/school-administrators', form, needsData)),
+  create: (form: FormData) => ApiClient.post<AdministratorRow>('/school-administrators', form, needsData),
   /** The form says that it is a "PUT". */
   update: (id: number, form: FormData) =>
-    ApiClient.post<AdministratorRow>(`/school-administrators/${id}`, form, needsData),
+    ApiClient.call<AdministratorRow>(`/school-administrators/${id}`, form, needsData),
   destroy: (id: number) => ApiClient.delete(`/school-administrators/${id}`),
   makeActive: (id: number, body: { active: boolean }) =>
     ApiClient.put(`/school-administrators/${id}/make-active`, body),

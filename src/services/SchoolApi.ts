@@ -1,6 +1,6 @@
 import type { PrintMedia, SchoolCreditsEntry, Sent } from '@/entities'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, making, needsData, type Query } from './http'
+import { ApiClient, needsData, type Query } from './http'
 import type { LicenseRecord } from './LicensesApi'
 
 export interface SchoolRecord {
@@ -183,7 +183,7 @@ export const SchoolApi = {
 
   updateSettings: (form: FormData) => {
     form.set('_method', 'PUT')
-    return ApiClient.post<SchoolRecord>('/school/settings', form)
+    return ApiClient.call<SchoolRecord>('/school/settings', form)
   },
   updateEventColorsSettings: (colors: object) => ApiClient.put('school/settings/event-styles', colors),
   updateLicensesPrices: (prices: { licensesIds: number[]; licensesPrices: Record<string, number> }) =>
@@ -211,19 +211,19 @@ export const SchoolApi = {
 
   customMessages: () => ApiClient.get<CustomMessages>('/school/custom_messages'),
   updateCustomMessages: (form: FormData) =>
-    ApiClient.post<CustomMessages>('/school/custom_messages/update', form),
+    ApiClient.call<CustomMessages>('/school/custom_messages/update', form),
   deleteBirthdayImage: () => ApiClient.delete('/school/custom_messages/delete-birthday-image'),
   updateCovidStatus: (notice: { covidStatusId: number; message: string }) =>
-    ApiClient.post('/school/covid-status', { ...notice, _method: 'PUT' }),
+    ApiClient.call('/school/covid-status', { ...notice, _method: 'PUT' }),
   clearCovidStatus: () => ApiClient.delete('/school/covid-status'),
   documents: () => ApiClient.get<SchoolDocument[]>('school/documents'),
-  uploadDocument: (form: FormData) => making(ApiClient.post<SchoolDocument>('/school/documents', form)),
+  uploadDocument: (form: FormData) => ApiClient.post<SchoolDocument>('/school/documents', form),
   deleteDocument: (id: number) => ApiClient.delete(`/school/documents/${id}`),
   /** An image's data URL, empty without a stored signature. */
   getSignature: (type: SchoolSignatureType) =>
     ApiClient.get<string | null>(`/school/signatures/${type}`, { isOptional: true }),
   saveSignature: (signature: string, signatureType: SchoolSignatureType | null = null) =>
-    ApiClient.post('/school/signatures', { signature, signatureType }),
+    ApiClient.call('/school/signatures', { signature, signatureType }),
   deleteSignature: (type: SchoolSignatureType) => ApiClient.delete(`/school/signatures/${type}`),
 
   studentsSignedIn: (params?: { showCount?: number }) =>
@@ -244,7 +244,7 @@ export const SchoolApi = {
 
   getPrintMedia: () => ApiClient.get<Sent<typeof PrintMedia>[]>('school/print-media'),
   createPrintMedia: (order: FormData) =>
-    making(ApiClient.post<Sent<typeof PrintMedia>>('school/print-media', order, needsData)),
+    ApiClient.post<Sent<typeof PrintMedia>>('school/print-media', order, needsData),
   dailySchedulePdf: (params: { date: string }) =>
     ApiClient.get<Blob>('/school/vehicles/daily-schedule-pdf', { params, responseType: 'blob' }),
   loadCreditsHistory: (params: Query) =>

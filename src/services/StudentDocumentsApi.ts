@@ -14,7 +14,7 @@ export const StudentDocumentsApi = {
   destroy: (studentId: Id, documentId: Id) => ApiClient.delete(pathOf(studentId, documentId)),
   /** The signature as a PNG data URL. */
   sign: (studentId: Id, documentId: Id, signature: string) =>
-    ApiClient.post(pathOf(studentId, documentId, 'sign'), { signature }),
+    ApiClient.call(pathOf(studentId, documentId, 'sign'), { signature }),
   /** A document of the service itself, by its name. */
   downloadPDF: (pdf: string) =>
     ApiClient.get<Blob>('/download/pdf', { params: { pdf }, responseType: 'blob' }),

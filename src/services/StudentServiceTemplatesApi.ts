@@ -1,4 +1,4 @@
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A service that the school often bills. */
 export interface ServiceTemplate {
@@ -16,7 +16,7 @@ export type ServiceTemplateForm = Omit<ServiceTemplate, 'id'> & { id: number | n
 export const StudentServiceTemplatesApi = {
   load: () => ApiClient.get<ServiceTemplate[]>('/student-service-templates'),
   create: (form: ServiceTemplateForm) =>
-    making(ApiClient.post<ServiceTemplate>('/student-service-templates', form, needsData)),
+    ApiClient.post<ServiceTemplate>('/student-service-templates', form, needsData),
   update: (id: number, form: ServiceTemplateForm) =>
     ApiClient.put<ServiceTemplate>(requestPath('student-service-templates', id), form, needsData),
   delete: (id: number) => ApiClient.delete(requestPath('student-service-templates', id)),

@@ -233,9 +233,9 @@ export const StudentsApi = {
   load,
   loadItem: (id: Id) => ApiClient.get<StudentRecord>(pathOf(id)),
   loadFormData: () => ApiClient.get<StudentFormData>(pathOf('formData')),
-  create: (form: FormData) => making(ApiClient.post<StudentRecord>(pathOf(), form, needsData)),
+  create: (form: FormData) => ApiClient.post<StudentRecord>(pathOf(), form, needsData),
   /** The form says that it is a "PUT". */
-  update: (id: Id, form: FormData) => ApiClient.post<StudentRecord>(pathOf(id), form, needsData),
+  update: (id: Id, form: FormData) => ApiClient.call<StudentRecord>(pathOf(id), form, needsData),
   /** Archives: the record stays and can be restored. */
   destroy: (id: Id) => ApiClient.delete(pathOf(id)),
   restore: (id: Id) => ApiClient.patch(pathOf(id, 'restore')),
@@ -258,15 +258,14 @@ export const StudentsApi = {
   documents: <List = StudentDocumentRecord[]>(id: Id, params?: Query) =>
     ApiClient.get<List>(pathOf(id, 'own-documents'), { params }),
   uploadDocument: (id: Id, form: FormData) =>
-    making(ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form, needsData)),
+    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'own-documents'), form, needsData),
   deleteDocument: (id: Id, documentId: Id) => ApiClient.delete(pathOf(id, 'own-documents', documentId)),
   downloadEducationContract: (id: Id, body: object = {}) =>
-    making(ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body, needsData)),
+    ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'contract'), body, needsData),
   createApologyLetter: (
     id: Id,
     body: { startTime: string; endTime: string; appointmentId: number; signatureId: number | null },
-  ) =>
-    making(ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body, needsData)),
+  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'apology-letter'), body, needsData),
   /** The day as "yyyy-MM-dd". */
   fetchAppointmentsForDate: (id: Id, date: string) =>
     ApiClient.get<MissedAppointment[]>(pathOf(id, 'appointments'), {
@@ -275,7 +274,7 @@ export const StudentsApi = {
   createCertificate: (
     id: Id,
     body: { forLicense: string; signatureId: number | null; drivingLicenseNumber: string },
-  ) => making(ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body, needsData)),
+  ) => ApiClient.post<StudentDocumentRecord>(pathOf(id, 'documents', 'certificate'), body, needsData),
   downloadEducationReport: (id: Id, params: Query) =>
     ApiClient.get<Blob>(pathOf(id, 'documents', 'education-report'), file(params)),
   downloadEducationCertificate: (id: Id, params: Query) =>
@@ -320,8 +319,7 @@ export const StudentsApi = {
     ApiClient.get<AppointmentRecord[]>(pathOf(id, 'events'), { params }),
 
   loadNotes: (id: Id) => ApiClient.get<StudentNote[]>(pathOf(id, 'notes')),
-  createNote: (id: Id, body: { text: string }) =>
-    making(ApiClient.post<StudentNote>(pathOf(id, 'notes'), body)),
+  createNote: (id: Id, body: { text: string }) => ApiClient.post<StudentNote>(pathOf(id, 'notes'), body),
   updateNote: (id: Id, noteId: Id, body: { text: string }) =>
     ApiClient.put<StudentNote>(pathOf(id, 'notes', noteId), body),
   destroyNote: (id: Id, noteId: Id) => ApiClient.delete(pathOf(id, 'notes', noteId)),
@@ -337,8 +335,8 @@ export const StudentsApi = {
     body: { type: 'manual_funded' | 'manual_withdrawn'; amount: number | null; note: string } & Query,
   ) => making(ApiClient.put<Booked>(pathOf(id, 'update-manual-balance'), body)),
   buyLearningMaterials: (id: Id, body: { learningMaterialId: number }) =>
-    making(ApiClient.post<Balance>(pathOf(id, 'buy', 'learning-material'), body)),
-  reactivateJoker: (id: Id) => ApiClient.post(pathOf(id, 'set-joker')),
+    ApiClient.post<Balance>(pathOf(id, 'buy', 'learning-material'), body),
+  reactivateJoker: (id: Id) => ApiClient.call(pathOf(id, 'set-joker')),
   practiceRequests: (id: Id) =>
     ApiClient.get<{
       studentName: string
@@ -354,8 +352,8 @@ export const StudentsApi = {
   basePayments: (id: Id) => ApiClient.get<BasePayment[]>(pathOf(id, 'base-payments')),
   /** The payments by the name of their licence. */
   markLicenseAsPaid: (id: Id, data: Record<string, BasePrices>) =>
-    ApiClient.post(pathOf(id, 'base-payments'), { data }),
-  payForLicense: (id: Id, body: object) => making(ApiClient.post(pathOf(id, 'pay-for-license'), body)),
+    ApiClient.call(pathOf(id, 'base-payments'), { data }),
+  payForLicense: (id: Id, body: object) => ApiClient.post(pathOf(id, 'pay-for-license'), body),
   unpaidStudents: (params?: Query) =>
     ApiClient.get<{ items: UnpaidStudent[]; count: number }>(pathOf('unpaid-students'), { params }),
   costsOverview: (id: Id, params: Query = {}) =>
@@ -367,11 +365,10 @@ export const StudentsApi = {
     ),
   costsOverviewPdf: (id: Id, params: Query = {}) =>
     ApiClient.get<Blob>(pathOf(id, 'costs-overview', 'export'), file(params)),
-  sendNegativeBalanceReminder: (id: Id) => ApiClient.post(pathOf(id, 'notify', 'negative-balance')),
+  sendNegativeBalanceReminder: (id: Id) => ApiClient.call(pathOf(id, 'notify', 'negative-balance')),
 
   services: (id: Id, params: Query = {}) => ApiClient.get<Service[]>(pathOf(id, 'services'), { params }),
-  createService: (id: Id, body: object) =>
-    making(ApiClient.post<Service>(pathOf(id, 'services'), body, needsData)),
+  createService: (id: Id, body: object) => ApiClient.post<Service>(pathOf(id, 'services'), body, needsData),
   assignLicenseToService: (id: Id, serviceId: Id, body: { licenseId: number | null }) =>
     ApiClient.put<{ license: { name: string } }>(pathOf(id, 'services', serviceId), body),
   deleteService: (id: Id, serviceId: Id) => ApiClient.delete(pathOf(id, 'services', serviceId)),

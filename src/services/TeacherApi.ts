@@ -58,8 +58,8 @@ export const TeacherApi = {
   downloadDailyWorktimeReport: (params: { dates: readonly Day[] }) =>
     ApiClient.get<Blob>('/teacher/daily-worktime-pdf', { params, responseType: 'blob' }),
   updatePreferences: (preferences: TeacherPreferences) =>
-    ApiClient.post('/teacher/settings/preferences', { ...preferences, _method: 'PUT' }),
+    ApiClient.call('/teacher/settings/preferences', { ...preferences, _method: 'PUT' }),
   /** Weeks ahead that students may book; 0 for no limit. */
   updateBookingLimit: (limit: { bookingLimitMax: number }) =>
-    ApiClient.post('/teacher/settings/booking-limits', { ...limit, _method: 'PUT' }),
+    ApiClient.call('/teacher/settings/booking-limits', { ...limit, _method: 'PUT' }),
 }

@@ -1,6 +1,6 @@
 import type { Sent, TeacherEntity } from '@/entities'
 import type { Day } from '@/helpers/days'
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 type Id = number | string
 
@@ -38,10 +38,10 @@ export const TeachersApi = {
     ApiClient.get<TeacherRecord[]>('/teachers', { params }),
   loadItem: (id: Id) => ApiClient.get<TeacherRecord>(requestPath('teachers', id)),
   loadFormData: () => ApiClient.get<TeacherFormData>('/teachers/formData'),
-  create: (form: FormData) => making(ApiClient.post<TeacherRecord>('/teachers', form, needsData)),
+  create: (form: FormData) => ApiClient.post<TeacherRecord>('/teachers', form, needsData),
   /** The form says that it is a "PUT". */
   update: (id: Id, form: FormData) =>
-    ApiClient.post<TeacherRecord>(requestPath('teachers', id), form, needsData),
+    ApiClient.call<TeacherRecord>(requestPath('teachers', id), form, needsData),
   destroy: (id: Id) => ApiClient.delete(requestPath('teachers', id)),
   makeActive: (id: Id, body: { active: boolean }) =>
     ApiClient.put(requestPath('teachers', id, 'make-active'), body),

@@ -10,10 +10,10 @@ interface CardPayment {
 
 /** Payments by card at the office. */
 export const TerminalApi = {
-  createConnectionToken: () => ApiClient.post<{ secret: string }>('terminal/connection-token', {}, needsData),
+  createConnectionToken: () => ApiClient.call<{ secret: string }>('terminal/connection-token', {}, needsData),
   createPaymentIntent: (payment: CardPayment) =>
     ApiClient.post<{ client_secret: string }>('terminal/payment-intent', payment, needsData),
   /** Takes the money of a card that was charged. */
   capturePaymentIntent: (id: string) =>
-    ApiClient.post('terminal/capture-payment-intent', { payment_intent_id: id }, { isToldByCaller: true }),
+    ApiClient.call('terminal/capture-payment-intent', { payment_intent_id: id }, { isToldByCaller: true }),
 }

@@ -1,5 +1,5 @@
 import type { TheoryTopic } from '@/entities/TheoryTopic'
-import { ApiClient, making } from './http'
+import { ApiClient } from './http'
 
 export type TheoryTopicRecord = Partial<
   Pick<TheoryTopic, 'title' | 'type' | 'licensesIds' | 'orderIndex'>
@@ -14,13 +14,13 @@ export const TheoryTopicsApi = {
   load: (params?: Record<string, unknown>) =>
     ApiClient.get<TheoryTopicRecord[]>('/theory-topics', { params }),
   /** One topic may become several. */
-  create: (topic: TheoryTopicChange) => making(ApiClient.post<TheoryTopicRecord[]>('/theory-topics', topic)),
+  create: (topic: TheoryTopicChange) => ApiClient.post<TheoryTopicRecord[]>('/theory-topics', topic),
   update: (id: number | string, change: TheoryTopicChange) =>
-    ApiClient.post(`/theory-topics/${id}`, { ...change, _method: 'PUT' }),
+    ApiClient.call(`/theory-topics/${id}`, { ...change, _method: 'PUT' }),
   destroy: (id: number | string, params?: Record<string, unknown>) =>
     ApiClient.delete(`/theory-topics/${id}`, {}, { params }),
   changeOrder: (order: {
     licenseId?: number
     theoryIdsIndexes?: { id: number | string; orderIndex: string }[]
-  }) => ApiClient.post('/theory-topics/update-order', { ...order, _method: 'PUT' }),
+  }) => ApiClient.call('/theory-topics/update-order', { ...order, _method: 'PUT' }),
 }

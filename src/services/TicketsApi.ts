@@ -1,4 +1,4 @@
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A question to the support team, as the list shows it. */
 export interface TicketRow {
@@ -35,9 +35,9 @@ export interface TicketRecord extends TicketRow {
 export const TicketsApi = {
   load: () => ApiClient.get<TicketRow[]>('/tickets'),
   getTicket: (id: string) => ApiClient.get<TicketRecord>(`/tickets/${requestPath(id)}`),
-  create: (form: FormData) => making(ApiClient.post<TicketRow>('/tickets', form, needsData)),
+  create: (form: FormData) => ApiClient.post<TicketRow>('/tickets', form, needsData),
   reply: ({ ticket, data }: { ticket: number; data: FormData }) =>
-    making(ApiClient.post<TicketRecord>(`/tickets/${ticket}/reply`, data, needsData)),
+    ApiClient.post<TicketRecord>(`/tickets/${ticket}/reply`, data, needsData),
   close: (id: number) => ApiClient.patch<TicketRecord>(`/tickets/${id}/close`, {}, needsData),
   getTypes: () => ApiClient.get<string[]>('/tickets/types'),
 }

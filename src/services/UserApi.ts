@@ -103,13 +103,13 @@ export interface NewPassword {
 export const UserApi = {
   load: () => ApiClient.get<UserRecord>('/user', { isToldByCaller: true }),
   updateLanguage: (language: string) => ApiClient.patch('/user/language', { language }),
-  profileActivation: (form: object) => ApiClient.post('/user/account-activation', form),
-  resendEmailVerification: (form: object) => ApiClient.post('/user/resend-email-verification', form),
-  updateGeneralInfo: (form: FormData) => ApiClient.post('/user/settings/general', form),
-  resetPassword: (form: NewPassword) => ApiClient.post('/user/settings/reset-password', form),
+  profileActivation: (form: object) => ApiClient.call('/user/account-activation', form),
+  resendEmailVerification: (form: object) => ApiClient.call('/user/resend-email-verification', form),
+  updateGeneralInfo: (form: FormData) => ApiClient.call('/user/settings/general', form),
+  resetPassword: (form: NewPassword) => ApiClient.call('/user/settings/reset-password', form),
   /** The stored signature as an image's data URL, empty without one. */
   getSignature: () => ApiClient.get<string | null>('/user/signature', { isOptional: true }),
   saveSignature: (signature: string, signatureType: string | null = null) =>
-    ApiClient.post('/user/signature', { signature, signatureType }),
+    ApiClient.call('/user/signature', { signature, signatureType }),
   deleteSignature: () => ApiClient.delete('/user/signature'),
 }

@@ -2,6 +2,6 @@ import { ApiClient } from './http'
 
 /** The phones that a user's push messages go to. */
 export const UserDeviceApi = {
-  set: (device: object) => ApiClient.post('/user/device', device),
+  set: (device: object) => ApiClient.call('/user/device', device),
   delete: (id: string) => ApiClient.delete(`/user/device/${id}`),
 }

@@ -1,6 +1,6 @@
 import type { Sent, VehicleEntity } from '@/entities'
 import type { Paged } from '@/helpers/PaginationState'
-import { ApiClient, making, needsData, requestPath } from './http'
+import { ApiClient, needsData, requestPath } from './http'
 
 /** A vehicle as the service sends it, with what only its form shows. */
 export type VehicleRecord = { id: number } & Sent<typeof VehicleEntity> & {
@@ -171,8 +171,8 @@ export const VehiclesApi = {
     ApiClient.get<DrivenVehicle[]>('/vehicles/for-current-teacher', { params }),
   loadFormData: () => ApiClient.get<VehicleFormData>('/vehicles/formData'),
   loadItem: (id: number) => ApiClient.get<VehicleRecord>(pathOf(id)),
-  create: (form: FormData) => making(ApiClient.post<VehicleRecord>('/vehicles', form, needsData)),
-  update: (id: number, form: FormData) => ApiClient.post<VehicleRecord>(pathOf(id), form, needsData),
+  create: (form: FormData) => ApiClient.post<VehicleRecord>('/vehicles', form, needsData),
+  update: (id: number, form: FormData) => ApiClient.call<VehicleRecord>(pathOf(id), form, needsData),
   destroy: (id: number) => ApiClient.delete(pathOf(id)),
   restore: (id: number) => ApiClient.patch(pathOf(id, 'restore')),
   getDeletedCount: () => ApiClient.get<{ count: number }>('recycle-bin/vehicles/count'),
@@ -191,7 +191,7 @@ export const VehiclesApi = {
   getLastMileage: (id: number) =>
     ApiClient.get<number | null>(pathOf(id, 'mileages', 'last'), { isOptional: true }),
   storeMileage: (id: number, body: { mileage: number; serviceReset: boolean }) =>
-    making(ApiClient.post<{ mileage: MileageRecord }>(pathOf(id, 'mileages'), body, needsData)),
+    ApiClient.post<{ mileage: MileageRecord }>(pathOf(id, 'mileages'), body, needsData),
   deleteMileage: (id: number, reading: number) => ApiClient.delete(pathOf(id, 'mileages', reading)),
 
   loadRefuelings: (id: number) => ApiClient.get<RefuelingRecord[]>(pathOf(id, 'refueling')),
@@ -199,12 +199,10 @@ export const VehiclesApi = {
     id: number,
     body: { fuelPrice: string | null; fuelAmount: string | null; mileage: number },
   ) =>
-    making(
-      ApiClient.post<{ mileage: MileageRecord; refueling: RefuelingRecord }>(
-        pathOf(id, 'refueling'),
-        body,
-        needsData,
-      ),
+    ApiClient.post<{ mileage: MileageRecord; refueling: RefuelingRecord }>(
+      pathOf(id, 'refueling'),
+      body,
+      needsData,
     ),
   deleteRefueling: (id: number, refueling: number) => ApiClient.delete(pathOf(id, 'refueling', refueling)),
 
@@ -212,7 +210,7 @@ export const VehiclesApi = {
     ApiClient.get<ServiceRecord[]>(pathOf(id, 'services'), { params }),
   getService: (id: number, service: number) => ApiClient.get<ServiceRecord>(pathOf(id, 'services', service)),
   storeService: (id: number, body: ServiceForm) =>
-    making(ApiClient.post<ServiceRecord>(pathOf(id, 'services'), body, asked)),
+    ApiClient.post<ServiceRecord>(pathOf(id, 'services'), body, asked),
   updateService: (id: number, service: number, body: ServiceForm) =>
     ApiClient.put<ServiceRecord>(pathOf(id, 'services', service), body, asked),
   deleteService: (id: number, service: number) => ApiClient.delete(pathOf(id, 'services', service)),
@@ -231,7 +229,7 @@ export const VehiclesApi = {
   getReservation: (id: number, reservation: number) =>
     ApiClient.get<ReservationRecord>(pathOf(id, 'reservations', reservation)),
   storeReservation: (id: number, body: ReservationForm) =>
-    making(ApiClient.post<ReservationRecord>(pathOf(id, 'reservations'), body, needsData)),
+    ApiClient.post<ReservationRecord>(pathOf(id, 'reservations'), body, needsData),
   updateReservation: (id: number, reservation: number, body: ReservationForm) =>
     ApiClient.put<ReservationRecord>(pathOf(id, 'reservations', reservation), body, needsData),
   deleteReservation: (id: number, reservation: number) =>
@@ -243,7 +241,7 @@ export const VehiclesApi = {
   ) => ApiClient.get<ExpenseRecord[]>(pathOf(id, 'expenses'), { params }),
   getExpense: (id: number, expense: number) => ApiClient.get<ExpenseRecord>(pathOf(id, 'expenses', expense)),
   storeExpense: (id: number, body: ExpenseForm) =>
-    making(ApiClient.post<ExpenseRecord>(pathOf(id, 'expenses'), body, needsData)),
+    ApiClient.post<ExpenseRecord>(pathOf(id, 'expenses'), body, needsData),
   updateExpense: (id: number, expense: number, body: ExpenseForm) =>
     ApiClient.put<ExpenseRecord>(pathOf(id, 'expenses', expense), body, needsData),
   deleteExpense: (id: number, expense: number) => ApiClient.delete(pathOf(id, 'expenses', expense)),

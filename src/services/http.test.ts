@@ -143,7 +143,7 @@ it.each([
   expect(await ApiClient.get('/x')).toBe(false)
   expect(await ApiClient.get('/x', { isOptional: true })).toMatchObject({ data })
   expect(await ApiClient.delete('/x')).toMatchObject({ data })
-  expect(await ApiClient.post('/x', {}, { isOptional: false })).toBe(false)
+  expect(await ApiClient.call('/x', {}, { isOptional: false })).toBe(false)
 })
 
 it('waits for an answer, longer for files, but not for ever', async () => {

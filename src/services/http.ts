@@ -109,8 +109,7 @@ function verbs<Missing>(request: Send<Missing>) {
   }
 }
 
-/** Version 1 of the service. A request without an answer resolves with `false`; a refusal throws a `ServiceError`. */
-export const ApiClient = verbs<false>(async <T>({ isToldByCaller, isOptional, ...config }: Request) => {
+const client = verbs<false>(async <T>({ isToldByCaller, isOptional, ...config }: Request) => {
   const sent = session.headers()
   try {
     const answer = await send<T>(`${apiHost()}/api/v1`, config, sent)
@@ -137,6 +136,16 @@ export async function making<T>(request: Promise<Answer<T> | false>): Promise<An
     if (error instanceof ServiceError) error.mayHaveMade = mayHaveWorked(error)
     throw error
   }
+}
+
+/** Version 1 of the service. A request without an answer resolves with `false`; a refusal throws a `ServiceError`. */
+export const ApiClient = {
+  ...client,
+  /** Makes something new, see `making`. */
+  post: <T = unknown>(url: string, body: object = {}, options: Options = {}) =>
+    making(client.post<T>(url, body, options)),
+  /** A `post` that may arrive twice: it asks, or sets something, or the service tells it from the one before. */
+  call: client.post,
 }
 
 /** Version 2, for the students directory: always the production host, every failure is the caller's. */

@@ -74,7 +74,7 @@ function newAppointment() {
 export type AppointmentForm = ReturnType<typeof newAppointment>
 
 interface Action<T> {
-  send: () => Promise<Answer<T> | false>
+  send: () => Promise<Answer<T> | false | null>
   /** Brings the answer into the calendar. */
   store?: (data: T) => unknown
   /** What becomes of the dialog, if it is still the one that the action was started in. It follows what is stored by itself. */

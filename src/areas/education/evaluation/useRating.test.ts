@@ -11,7 +11,7 @@ vi.mock('@/composables/useCurrentUser', () => ({ useCurrentUser: () => ({ isStud
 vi.mock('@/helpers/NativeDialogs', () => ({ showConfirm: vi.fn(() => Promise.resolve(true)) }))
 
 const calls: unknown[][] = []
-for (const method of ['post', 'put', 'delete'] as const)
+for (const method of ['call', 'put', 'delete'] as const)
   vi.spyOn(ApiClient, method).mockImplementation((url, body) => {
     const place = url.replace('insights/appointment/7/evaluation/', '')
     calls.push(body ? [method, place, JSON.parse(JSON.stringify(body))] : [method, place])
@@ -35,12 +35,12 @@ it.each<
     call: unknown[],
   ]
 >([
-  ['a first score', null, { score: 3 }, ['post', 'items', { itemId: 1, score: 3 }]],
+  ['a first score', null, { score: 3 }, ['call', 'items', { itemId: 1, score: 3 }]],
   [
     'a first mark',
     null,
     { score: 5, isFinal: true },
-    ['post', 'items', { itemId: 1, score: 5, isFinal: true }],
+    ['call', 'items', { itemId: 1, score: 5, isFinal: true }],
   ],
   ['another score', commented, { score: 3 }, ['put', 'items/1', { itemId: 1, ...commented, score: 3 }]],
   ['a mark', rated, { score: 2, isFinal: true }, ['put', 'items/1', { itemId: 1, ...rated, isFinal: true }]],
