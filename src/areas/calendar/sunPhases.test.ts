@@ -2,6 +2,9 @@ import { expect, it } from 'vitest'
 import { timeText } from '@/helpers/wallClock'
 import { sunTimes } from './sunPhases'
 
+// The device may be far away.
+process.env.TZ = 'America/New_York'
+
 const hamburg = { lat: '53.5503', long: '9.9927' }
 
 // The days on which the clock changes are the ones that elapsed minutes get wrong.
