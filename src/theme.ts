@@ -8,6 +8,7 @@ import { watchEffect } from 'vue'
 import { createVuetify, type ThemeDefinition } from 'vuetify'
 import { de, en, fr, ro, ru } from 'vuetify/locale'
 import { icons } from '@/kit/icons'
+import { keepFocus } from '@/kit/keepFocus'
 import { nameProgress } from '@/kit/nameProgress'
 import { returnFocus } from '@/kit/returnFocus'
 import { I18n } from '@/locales/I18n'
@@ -90,6 +91,7 @@ export const UiTheme = createVuetify({
 
 nameProgress()
 returnFocus()
+keepFocus()
 
 watchEffect(() => {
   UiTheme.locale.current.value = I18n.language
