@@ -8,14 +8,23 @@ import { useAppointmentRealtimeHandler } from './useAppointmentRealtimeHandler'
 import { useCalendarLoading } from './useCalendarLoading'
 import { useGridStore } from './useGridStore'
 
+/**
+ * Milliseconds for which the students stay as they were read: a large school has 10 MB of them. Balances and the user's own
+ * changes reach them anyway.
+ */
+const patience = 5 * 60_000
+
 /** What the page brings up to date when it opens, and follows until it closes. The appointments don't wait for the rest. */
 export function useCalendarData() {
   const calendar = useCalendarStore()
 
   async function loadReferenceData() {
+    const knowsStudents = Date.now() - calendar.studentsReadAt < patience
     try {
-      await SchoolDataLoader.load({ except: ['ds'] })
-      await SchoolDataLoader.load({ only: ['ds'], method: 'insert' })
+      await SchoolDataLoader.load({ except: knowsStudents ? ['s', 'ds'] : ['ds'] })
+      if (knowsStudents) return
+      if (await SchoolDataLoader.load({ only: ['ds'], method: 'insert' }))
+        calendar.studentsReadAt = Date.now()
     } catch (error) {
       // What was loaded with the session serves on.
       if (!(error instanceof ServiceError)) throw error
