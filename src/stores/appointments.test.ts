@@ -67,6 +67,8 @@ test('what was created takes the place of what it overlaps, and of the slot that
     .spyOn(AppointmentsApi, 'store')
     .mockResolvedValue(answer({ items: [lesson(5)], overlapIds: [1], teacherId: 5 }))
   vi.spyOn(CalendarApi, 'get').mockResolvedValue(answer(lesson(3)))
+  const calendar = useCalendarStore()
+  calendar.hiddenEvents = ['OFFTIME', 'PLACEHOLDER']
   store.showAppointmentModal({ type: 'PLACEHOLDER', start: '2026-04-29 10:00:00', copyForNrOfWeeks: 1 })
   await store.createAppointment({ oldPlaceholderId: 3, skipEmptyPlaceholders: true })
   expect(send.mock.calls[0]).toEqual([
@@ -79,6 +81,7 @@ test('what was created takes the place of what it overlaps, and of the slot that
   const ids = AppointmentEntity.all().map(({ id }) => id)
   expect(ids, 'the service has kept the slot').toEqual([2, 3, 4, 5])
   expect(store.showModal).toBe(false)
+  expect(calendar.hiddenEvents, 'it can be seen').toEqual(['OFFTIME'])
 })
 
 test('what was created without an answer is found, and not created again', async () => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { config, render } from 'vitest-browser-vue'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import {
   AppointmentEntity,
@@ -14,7 +14,7 @@ import {
 import type { AppointmentType } from '@/entities/AppointmentEntity'
 import { deleteAllEntities } from '@/entities/core'
 import type { UserRecord } from '@/services/UserApi'
-import { t } from '@/locales/I18n'
+import { t, tCount } from '@/locales/I18n'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
 import { StudentsApi } from '@/services/StudentsApi'
 import { VehiclesApi } from '@/services/VehiclesApi'
@@ -159,3 +159,28 @@ it('a lesson is not told missed while it is being archived', async () => {
   await expect.poll(() => archive.mock.calls.length).toBe(1)
   await expect.element(button('btn.missed')).toBeDisabled()
 })
+
+it.each(['{Enter}', '{Tab}'])(
+  'a student is found by name and %s, and why a lesson is barred is said',
+  async (key) => {
+    useAuthStore().$patch({ authUser: { id: 1, type: 'teacher' } as unknown as UserRecord })
+    const student = { licensesIds: [1], teachersIds: [1], active: true, educationStatus: 'learning' }
+    StudentEntity.create([
+      { ...student, id: 1, fullName: 'Mia Neumann' },
+      { ...student, id: 2, fullName: 'Anna Klein', quorvia: true, priceCategoryId: 1 },
+      { ...student, id: 3, fullName: 'Ida Weiß', educationStatus: 'registered' },
+    ])
+    LessonType.create([{ id: 1, eventTypeId: 'PRACTICE', group: 'normal', payable: 'payable' }])
+    useAppointmentsStore().showAppointmentModal({ ...bare, type: 'PRACTICE' })
+    await render(AppointmentModal)
+    const field = page.getByRole('combobox', { name: tCount('label.student_plurable', 1) })
+    await field.fill('ida')
+    await expect.element(page.getByText(t('messages.reminder_to_set_education'))).toBeVisible()
+    await field.fill('kl')
+    await expect.element(page.getByRole('option', { name: 'Anna Klein' })).toBeVisible()
+    await userEvent.keyboard(key)
+    await expect.element(field).toHaveValue('Anna Klein')
+    expect(useAppointmentsStore().currentAppointment.studentsIds).toEqual([2])
+    await expect.element(page.getByText(t('label.missing_prices'))).toBeVisible()
+  },
+)
