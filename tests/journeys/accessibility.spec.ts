@@ -1,12 +1,14 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { AxeResults } from 'axe-core'
+import type { Page } from '@playwright/test'
 import { leftOut } from '../../scripts/slim'
-import { expect, follow, isPhone, signIn, test } from './support'
+import { button, expect, follow, isPhone, signIn, test } from './support'
 
 /**
  * Walks as each kind of user through all pages that the router knows, opens what its buttons open, and lets axe look at
- * it. A new page is met by itself. A fault reads: page › what was opened: rule, place, what to do.
+ * it. A new page is met by itself. A fault reads: page › what was opened: rule, place, what to do. The windows are as small
+ * as people have them: all that opens must fit there, or scroll.
  */
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
@@ -41,8 +43,96 @@ const layers =
   '.v-overlay--active:not(.v-tooltip), .v-navigation-drawer--temporary.v-navigation-drawer--active'
 const openers = 'button:not([type=submit], [disabled]), [aria-haspopup]:not([disabled])'
 
-/** The program's own router, in the page. */
-const router = `document.querySelector('#app')._vnode.appContext.config.globalProperties.$router`
+/** The program's own router and stores, in the page. */
+const program = `document.querySelector('#app')._vnode.appContext.config.globalProperties`
+
+/** The types of appointment that each may create. */
+const creatable: Record<string, string[]> = {
+  admin: ['PRACTICE', 'PLACEHOLDER', 'THEORY', 'SPECIAL', 'OFFTIME', 'SIMULATOR'],
+  teacher: ['PRACTICE', 'PLACEHOLDER', 'THEORY', 'SPECIAL', 'OFFTIME'],
+  student: ['PRACTICE'],
+}
+
+/** Opens a stored appointment of each kind that the user's calendar has, and a new one of each type. */
+async function openAppointments(page: Page, account: string, look: (kind: string) => Promise<void>) {
+  const [request] = await Promise.all([
+    page.waitForRequest(/\/calendar\?/),
+    button(page, 'btn.refresh').click(),
+  ])
+  const day = (distance: number) => new Date(Date.now() + distance * 864e5).toISOString().slice(0, 10)
+  const answer = await page.request.get(`/api/v1/calendar?from=${day(-14)}&to=${day(21)}`, {
+    headers: await request.allHeaders(),
+  })
+  const marks = [
+    'type',
+    'specialType',
+    'group',
+    'status',
+    'isSubscribed',
+    'isRequested',
+    'isAvailableForEvaluation',
+  ]
+  const kinds = new Map<string, unknown>()
+  for (const row of (await answer.json()) as Record<string, unknown>[])
+    kinds.set(marks.map((mark) => row[mark]).join(), row.id)
+
+  const dialog = page.getByRole('dialog').first()
+  const appointments = `${program}.$pinia._s.get('appointments')`
+  async function lookAndClose(kind: string) {
+    await look(kind)
+    await page.evaluate(`${appointments}.closeAppointmentModal()`)
+    await expect(dialog).toBeHidden()
+  }
+  for (const [kind, id] of kinds) {
+    await follow(page, `/calendar?event_id=${String(id)}`)
+    // What is blocked for the user leaves the address.
+    await expect(async () =>
+      expect((await dialog.isVisible()) || !page.url().includes('event_id')).toBe(true),
+    ).toPass()
+    if (await dialog.isVisible()) await lookAndClose(kind)
+  }
+  for (const type of creatable[account] ?? []) {
+    const form = { id: null, type, start: `${day(5)} 12:15:00`, duration: 45, teacherId: 1 }
+    await page.evaluate(`${appointments}.showAppointmentModal(${JSON.stringify(form)})`)
+    await expect(dialog).toBeVisible()
+    await lookAndClose(`new ${type}`)
+  }
+}
+
+/** What no scrolling brings into sight, because others squeeze it or it lies beyond the window. */
+function findHidden(layers: string) {
+  const range = document.createRange()
+  const isControl = (part: Element) => part.matches('button, input, textarea')
+  const hasText = ({ childNodes }: Element) =>
+    [...childNodes].some((child) => child instanceof Text && child.data.trim())
+
+  function isHidden(part: Element) {
+    range.selectNodeContents(part)
+    let { top, bottom } = (isControl(part) ? part : range).getBoundingClientRect()
+    const cut = (frame: { top: number; bottom: number }) => {
+      const height = bottom - top
+      top = Math.max(top, frame.top)
+      bottom = Math.min(bottom, frame.bottom)
+      return bottom - top < height * 0.7
+    }
+    for (let box: Element | null = part; box; box = box.parentElement) {
+      const { overflowY } = getComputedStyle(box)
+      const frame = box.getBoundingClientRect()
+      // What scrolls shows each of its parts in its own frame.
+      if (/auto|scroll/.test(overflowY)) ({ top, bottom } = frame)
+      else if (overflowY !== 'visible' && cut(frame)) return true
+    }
+    return cut({ top: 0, bottom: innerHeight })
+  }
+
+  const layer = [...document.querySelectorAll(layers)].at(-1)
+  return [...(layer?.querySelectorAll('*') ?? [])]
+    .filter((part) => isControl(part) || hasText(part))
+    .filter((part) => part.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
+    .filter((part) => !part.closest('.d-sr-only'))
+    .filter(isHidden)
+    .map((part) => part.ariaLabel || part.textContent || part.outerHTML)
+}
 
 /** A page or a layer on its way in has colours of its own. */
 async function settled() {
@@ -67,6 +157,7 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
     test.skip(isPhone(page) && !alsoOnPhones)
     test.setTimeout(240_000)
     await page.emulateMedia({ reducedMotion: 'reduce' })
+    await page.setViewportSize(isPhone(page) ? { width: 360, height: 640 } : { width: 1366, height: 650 })
     await page.addInitScript((items) => void Object.assign(localStorage, items), remembered)
     if (account) await signIn(page, account)
     else await page.goto('/login')
@@ -97,6 +188,9 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
       )
       for (const name of classes)
         if (unstyled.has(name)) found.set(`the build has no styles for ${name}`, place)
+      if (part !== layers) return
+      for (const text of await page.evaluate(findHidden, layers))
+        if (!found.has(`out of reach, ${text}`)) found.set(`out of reach, ${text}`, place)
     }
 
     /** Presses the buttons that nobody has pressed yet, and looks at what each one opens. */
@@ -143,7 +237,7 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
       }
     }
 
-    const routes = (await page.evaluate(`${router}.getRoutes().map(({ path }) => path)`)) as string[]
+    const routes = (await page.evaluate(`${program}.$router.getRoutes().map(({ path }) => path)`)) as string[]
     const paths = routes.map((path) =>
       path
         .replace(/:unknown.*/, 'nowhere')
@@ -158,6 +252,8 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
       await expect(page.locator('main')).toHaveText(/\S/)
       await check(path, checked++ ? 'main' : 'body') // the frame is the same around all
       await openAll(path, 'main')
+      if (path === '/calendar')
+        await openAppointments(page, account!, (kind) => check(`${path} › ${kind}`, layers))
     }
     if (account && walk === 0) await openAll(new URL(page.url()).pathname, 'header')
     faults.splice(0) // a walk through all pages is refused much; whether that is told well is for other stories
