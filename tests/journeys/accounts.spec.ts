@@ -19,6 +19,8 @@ test("a learner registers through the school's link and passes the gates", async
   await field(page, 'form.phone_mobile').fill('0170 1234567')
   await button(page, 'btn.continue').click()
   await school.forgetRequests()
+  // The account is made, and only the answer is lost.
+  await page.route('**/registration', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await button(page, 'btn.save').click()
 
   await expect(page).toHaveURL('/accept-privacy-policy')
@@ -63,11 +65,11 @@ test("a learner registers through the school's link and passes the gates", async
 
 test('a licence belongs to the school that it was chosen for', async ({ page, school }) => {
   await page.goto('/registration')
-  const search = async (digits: string) => {
-    await field(page, 'form.school_id').fill(digits)
+  const search = async (id: string) => {
+    await field(page, 'form.school_id').fill(id)
     await button(page, 'btn.search').click()
   }
-  await search('100200')
+  await search('S100200')
   await choose(page, 'form.choose_a_licence', 'B')
   await expect(button(page, 'btn.continue')).toBeEnabled()
   const other = { resourceId: 'S300400', name: 'Fahrschule Zwei', licenses: [{ id: 1, name: 'A' }] }
@@ -115,6 +117,7 @@ test('a parent signs up once the policy is ticked', async ({ page }) => {
   await field(page, 'validation.fields.passwordConfirmation').fill('geheim123')
   await expect(button(page, 'btn.register')).toBeDisabled()
   await page.getByLabel(de('validation.fields.accept_quorvia_policy')).check()
+  await page.route('**/elter-registration', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await button(page, 'btn.register').click()
   await expect(page).toHaveURL('/account-activation')
   await expect(page.getByRole('button', { name: 'Petra Neu' })).toBeVisible()
