@@ -18,7 +18,6 @@ export const packages = [
   'marked',
   'dompurify',
   'signature_pad',
-  'vue-currency-input',
   'mitt',
   'linkifyjs',
   'qrcode',

@@ -8,13 +8,28 @@ export function cents(euros: number): number {
   return Math.round(Number((euros * 100).toFixed(4)))
 }
 
-/** Euros as a number, from what a German reader types ("1.234,50") and from what the service sends ("1234.50"). */
+/** Euros as a number, from fields ("1.234,50") and from the service ("1234.50"). */
 export function amountOf(amount: Amount): number {
   if (typeof amount === 'number') return amount
-  const text = (amount ?? '').trim()
-  // Points before a comma, or before three digits each, part thousands. Any other point is the service's decimal one.
-  const isTyped = text.includes(',') || /^-?\d{1,3}(\.\d{3})+$/.test(text)
-  return parseFloat(isTyped ? text.replaceAll('.', '').replace(',', '.') : text) || 0
+  const text = amount ?? ''
+  return parseFloat(text.includes(',') ? text.replaceAll('.', '').replace(',', '.') : text) || 0
+}
+
+/**
+ * Euros as people and programs write them: "1.234,50", "1,234.50 €", "1234.5". Nothing when the text may mean several amounts:
+ * in "1.234" the point parts thousands only for somebody who types it, as nobody types three decimals.
+ */
+export function readAmount(text: string, isTyped = false): number | undefined {
+  const plain = text
+    .replace(/€|EUR/i, '')
+    .trim()
+    .replace('\u2212', '-')
+    .replace(/\s(?=\d{3}\b)/g, '')
+  if ((isTyped ? /^-?\d+,\d{3}$/ : /^-?\d+[.,]\d{3}$/).test(plain)) return undefined
+  // Points before a comma may stand anywhere: they stay where they were while somebody changes the digits.
+  if (/^-?(\d[\d.]*,\d{0,2}|[1-9]\d{0,2}(\.\d{3})+)$/.test(plain)) return amountOf(plain.replaceAll('.', ''))
+  if (/^-?(\d+|[1-9]\d{0,2}(,\d{3})+)(\.\d{0,2})?$/.test(plain)) return amountOf(plain.replaceAll(',', ''))
+  return undefined
 }
 
 /** "1.234,50", as German fields show and take it. */

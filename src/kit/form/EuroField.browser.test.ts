@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
-import { amountOf } from '@/helpers/money'
 import EuroField from './EuroField.vue'
 
 /** A field in a form, as screens use it. */
@@ -24,29 +23,51 @@ async function mount(initial: string | number | null, limits: object = {}) {
   return { amount, sent, field: page.getByRole('textbox', { name: 'Betrag' }) }
 }
 
-it.each<[typed: string, limits: object, sent: string]>([
-  ['1234,5', {}, '1.234,50'],
-  ['12.5', {}, '12,50'],
-  ['1.234,5', {}, '1.234,50'],
-  ['1.234.567', {}, '1.234.567,00'],
-  ['0.125', {}, '0,12'],
-  ['12,345', {}, '12,34'],
-  ['-5', {}, '5,00'],
-  ['-5', { min: -100 }, '-5,00'],
-  ['20000', { max: 10000 }, '10.000,00'],
-  ['99,9', { precision: 0, max: 999 }, '999'],
-])('gives a form "%s" with %o as "%s"', async (typed, limits, expected) => {
-  const { field, sent } = await mount('', limits)
-  await field.click()
-  await userEvent.keyboard(typed)
-  await page.getByRole('button', { name: 'Speichern' }).click()
-  expect(sent.value).toBe(expected)
+const refused = null
 
-  sent.value = undefined
+it.each<
+  [
+    text: string,
+    limits: { min?: number; max?: number; isWhole?: boolean },
+    typed: string | null,
+    pasted?: string | null,
+  ]
+>([
+  ['12.50', {}, '12,50'],
+  ['12,50', {}, '12,50'],
+  ['1234.5', {}, '1.234,50'],
+  ['1.234,50', {}, '1.234,50'],
+  ['1,234.50', {}, '1.234,50'],
+  [' 12,50 €', {}, '12,50'],
+  ['1 234,5', {}, '1.234,50'],
+  ['1.234.567', {}, '1.234.567,00'],
+  ['1.2934,5', {}, '12.934,50'],
+  ['1.234', {}, '1.234,00', refused],
+  ['1,234', {}, refused],
+  ['0.125', {}, refused],
+  ['1.234.56', {}, refused],
+  ['12,345.6.7', {}, refused],
+  ['zwölf', {}, refused],
+  ['-5', {}, refused],
+  ['-5', { min: -100 }, '-5,00'],
+  ['20000', { max: 10000 }, refused],
+  ['99', { isWhole: true }, '99,00'],
+  ['99,9', { isWhole: true }, refused],
+])('takes "%s" with %o as %s', async (text, limits, typed, pasted = typed) => {
+  const { field, sent } = await mount('', limits)
+  const send = async (expected: string | null) => {
+    await userEvent.keyboard('{Enter}')
+    expect(sent.value ?? null).toBe(expected)
+    await userEvent.tab()
+    if (expected) await expect.element(field).toHaveValue(limits.isWhole ? text : expected)
+    else await expect.element(field).toHaveAccessibleDescription(/./)
+    sent.value = undefined
+  }
   await field.click()
-  await userEvent.keyboard('{Control>}a{/Control}')
-  await userEvent.keyboard(`${typed}{Enter}`)
-  expect(amountOf(sent.value)).toBe(amountOf(expected))
+  await userEvent.keyboard(text)
+  await send(typed)
+  await field.fill(text)
+  await send(pasted)
 })
 
 it('shows amounts in their German form without touching them, and follows changes from outside', async () => {
