@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { EventBus } from '@/helpers/EventBus'
-import type { Answer } from '@/services/answers'
+import { ServiceError, type Answer } from '@/services/answers'
 import { outdated } from './outdated'
 import { useLoad } from './useLoad'
 
@@ -97,4 +97,16 @@ it('what may be old is asked for again until it has come, and the screen says so
   expect([stored, outdated.some.value]).toEqual(['new', false])
   scope.stop()
   vi.useRealTimers()
+})
+
+it('what the service no longer gives is not asked for again', async () => {
+  const send = vi.fn(async () => rows('first'))
+  const scope = effectScope()
+  const { load, failed } = scope.run(() => useLoad(send, () => {}))!
+  await load()
+  send.mockRejectedValue(new ServiceError(404, {}))
+  EventBus.emit('connection-restored')
+  await vi.waitFor(() => expect(failed.value).toBe(true))
+  expect(outdated.some.value).toBe(false)
+  scope.stop()
 })

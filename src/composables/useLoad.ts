@@ -58,10 +58,12 @@ export function useLoad<T, Args extends unknown[]>(
     settle()
     const answered = question()
     let answer: Awaited<ReturnType<typeof send>> = false
+    let isGone = false
     try {
       answer = await send(...args)
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
+      isGone = [403, 404].includes(error.status)
       if (isLatest() && !isQuiet && !error.isTold && error.data.message)
         snackbar.error(error.data.message, 6000)
       if (isLatest()) refused?.(error)
@@ -71,7 +73,7 @@ export function useLoad<T, Args extends unknown[]>(
     }
     if (!isLatest()) return false
     if (!answer) {
-      if (isQuiet) askLater()
+      if (isQuiet && !isGone) askLater()
       else failed.value = true
       return false
     }
