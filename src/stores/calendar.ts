@@ -40,7 +40,6 @@ export const useCalendarStore = defineStore('calendar', {
       hiddenEvents: [] as AppointmentType[],
       /** The days whose appointments have been read. */
       known: [] as Period[],
-      studentsReadAt: 0,
       /** Appointments are being read. */
       loader: false,
       /** They could not be read. */

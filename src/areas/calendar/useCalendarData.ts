@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { AppointmentEntity } from '@/entities/AppointmentEntity'
+import { typeState } from '@/entities/core'
 import { ServiceError } from '@/services/answers'
 import { SchoolDataLoader } from '@/stores/SchoolDataLoader'
 import { useCalendarStore } from '@/stores/calendar'
@@ -13,18 +14,18 @@ import { useGridStore } from './useGridStore'
  * changes reach them anyway.
  */
 const patience = 5 * 60_000
+const students = typeState(() => ({ readAt: 0 }))
 
 /** What the page brings up to date when it opens, and follows until it closes. The appointments don't wait for the rest. */
 export function useCalendarData() {
   const calendar = useCalendarStore()
 
   async function loadReferenceData() {
-    const knowsStudents = Date.now() - calendar.studentsReadAt < patience
+    const knowsStudents = Date.now() - students.readAt < patience
     try {
-      await SchoolDataLoader.load({ except: knowsStudents ? ['s', 'ds'] : ['ds'] })
-      if (knowsStudents) return
-      if (await SchoolDataLoader.load({ only: ['ds'], method: 'insert' }))
-        calendar.studentsReadAt = Date.now()
+      const answered = await SchoolDataLoader.load({ except: knowsStudents ? ['s', 'ds'] : ['ds'] })
+      if (!answered || knowsStudents) return
+      if (await SchoolDataLoader.load({ only: ['ds'], method: 'insert' })) students.readAt = Date.now()
     } catch (error) {
       // What was loaded with the session serves on.
       if (!(error instanceof ServiceError)) throw error
