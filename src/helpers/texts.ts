@@ -1,8 +1,11 @@
 import { format, isValid, parseISO } from 'date-fns'
 import { I18n } from '@/locales/I18n'
 
+/** The pattern for moments of which nobody minds the seconds. */
+export const toTheMinute = 'dd.MM.yyyy HH:mm'
+
 /** A moment as the service sends it, in a pattern of date-fns; empty for none or an unreadable one. */
-export function dateFormat(value: string | Date | null | undefined, pattern = 'dd.MM.yyyy HH:mm'): string {
+export function dateFormat(value: string | Date | null | undefined, pattern = `${toTheMinute}:ss`): string {
   if (!value) return ''
   const moment = typeof value === 'string' ? parseISO(value) : value
   return isValid(moment) ? format(moment, pattern) : ''

@@ -21,7 +21,7 @@ beforeEach(() => {
 })
 
 it.each([
-  ['teacher', lesson, /^ARCHIVED.* 27\.03\.2026 .*10:00/, 1],
+  ['teacher', lesson, /^ARCHIVED.* 27\.03\.2026 .*10:00:05/, 1],
   ['student', lesson, /^ARCHIVED/, 0],
   ['teacher', { ...lesson, status: 'REQUESTED' }, /^(?!ARCHIVED)/, 0],
   ['teacher', { ...lesson, type: 'PLACEHOLDER' }, /^(?!ARCHIVED)/, 0],

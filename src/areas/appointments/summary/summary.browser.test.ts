@@ -52,7 +52,7 @@ it('shows the appointment that was opened last, and leads to its page', async ()
   await expect.element(page.getByRole('dialog', { name: /Deleted/ })).toBeVisible()
   answers[1]!({ ...details, id: 1, type: 'PRACTICE', teacherName: 'Jan Fischer', meetingPlace: 'Am Hafen' })
   const facts = () => dialog.element().querySelector('dl')!.innerText.replace(/\s+/g, ' ')
-  expect(facts()).toBe('Start 13.01.2026 10:00 Duration 45 minutes Cost 65,00 €')
+  expect(facts()).toBe('Start 13.01.2026 10:00:00 Duration 45 minutes Cost 65,00 €')
 
   summary.open(1)
   await expect.poll(facts).toBe('Start Duration Cost')
