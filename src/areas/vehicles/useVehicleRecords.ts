@@ -39,8 +39,9 @@ export function useVehicleRecords<Row extends { id: number }>(
   function put({ vehicleId: id, record }: { vehicleId: number; record: object }) {
     if (id !== vehicleId) return
     const row = record as Row
-    const others = rows.value.filter((one) => one.id !== row.id)
-    rows.value = isListed(row) ? [row, ...others] : others
+    const isKnown = rows.value.some((one) => one.id === row.id)
+    const all = isKnown ? rows.value.map((one) => (one.id === row.id ? row : one)) : [row, ...rows.value]
+    rows.value = all.filter((one) => one !== row || isListed(row))
     askForDeletable(row)
   }
   useEvent(`${kind}-created`, put)
