@@ -89,7 +89,7 @@ export function createAccount<Fields extends Person>({
   return account as unknown as Account & Omit<Fields, 'password'>
 }
 
-/** In one line. Who has just been entered may have none. */
+/** In one line. Whoever has just been entered may have none. */
 export const addressOf = ({ street, houseNr, postcode, city }: Student) =>
   [
     [street, houseNr],

@@ -70,7 +70,7 @@ function scan(title: string): Upload {
   return { name: `${title}.svg`, type, url: `data:${type};base64,${Buffer.from(picture).toString('base64')}` }
 }
 
-/** Most students still owe the first-aid certificate; some have a contract to sign. Who begins today has none. */
+/** Most students still owe the first-aid certificate; some have a contract to sign. Whoever begins today has none. */
 const documents = samples((school): StoredDocument[] =>
   school.students
     .filter(({ educationStartedAt }) => educationStartedAt && educationStartedAt < day(0))

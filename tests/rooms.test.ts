@@ -25,7 +25,7 @@ it('no areas and no stores import each other in a circle', () => {
   let circles = imports.filter(({ from, to }) => to && from !== to)
   for (let count = 0; count !== circles.length;) {
     count = circles.length
-    // Who imports nobody, or is imported by nobody, is in no circle.
+    // Whoever imports nobody, or is imported by nobody, is in no circle.
     circles = circles.filter(
       ({ from, to }) => circles.some((next) => next.from === to) && circles.some((last) => last.to === from),
     )

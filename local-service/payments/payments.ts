@@ -104,7 +104,7 @@ export function topUp(cause: Cause, student: Student, payment: { amount: number 
   const { school } = cause
   receive(school, { ...payment, studentId: student.id })
   book(cause, student, { action: 'funds_added', moneyAmount: payment.amount })
-  // Who pays at the office is seen by the office.
+  // Whoever pays at the office is seen by the office.
   if (!cause.user)
     for (const { userId } of school.administrators)
       notify({ school }, userId, 'StudentReplenishedBalance', {

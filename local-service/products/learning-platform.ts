@@ -43,7 +43,7 @@ const later = (date: string, change: (date: Date) => Date) => format(change(pars
 
 const codeOf = (number: number) => `PM-${String(number * 7919).padStart(8, '0')}`
 
-/** Who has one from the beginning has it since the registration. */
+/** Whoever has one from the beginning has it since the registration. */
 const platformLicenses = records((school): PlatformLicense[] =>
   school.students
     .filter(({ redazIdoVurezEnabled }) => redazIdoVurezEnabled)

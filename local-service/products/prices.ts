@@ -101,7 +101,7 @@ const priceOf = (school: School, { priceCategoryId }: Payer, { licenseId, lesson
 export const lessonPriceFor = (school: School, payer: Payer, lesson: Lesson) =>
   Number(priceOf(school, payer, lesson) ?? lessonPrice)
 
-/** Who pays from a balance can't book what the own price list has no price for. A request can wait for a list. */
+/** Whoever pays from a balance can't book what the own price list has no price for. A request can wait for a list. */
 export function checkPrice(school: School, payer: Payer, lesson: Lesson) {
   const { licenseId, lessonTypeId } = lesson
   const isPriced = pricedLessons(school, licenseId ?? 0).some(({ id }) => id === lessonTypeId)

@@ -30,7 +30,7 @@ export function enterRecord<T>({
     const way = () =>
       to.name !== page && isClosed?.(id) ? { name: page, params: { id }, replace: true } : true
     if (from.params.id === to.params.id && from.matched.some(({ name }) => name === page)) return way()
-    // Who came by a link from outside has no page to stay on.
+    // Whoever came by a link from outside has no page to stay on.
     const stay = from.matched.length ? false : { name: list }
     try {
       const answer = await load(id)

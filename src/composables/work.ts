@@ -37,8 +37,8 @@ export const useSending = (isSending: () => boolean) => addWork({ isSending })
 export const holdsChanges = () => some('isChanged')
 
 /**
- * Asked before a page or a dialog goes: whether what was typed there may go with it. Who says yes is not asked again, neither
- * here nor by the browser.
+ * Asked before a page or a dialog goes: whether what was typed there may go with it. Whoever says yes is not asked again,
+ * neither here nor by the browser.
  */
 export async function mayDiscard(place?: symbol): Promise<boolean> {
   if (!some('isChanged', place)) return true

@@ -14,7 +14,7 @@ export class Child extends Entity('children', {
   isPermissionGranted: boolean(),
   privacyPolicyAccepted: boolean(),
 }) {
-  /** Who is of age decides which parents may see the account. */
+  /** Whoever is of age decides which parents may see the account. */
   get canBeChosen() {
     return this.privacyPolicyAccepted && (this.isPermissionGranted || !this.is18yo)
   }

@@ -65,7 +65,7 @@ export const useCalendarStore = defineStore('calendar', {
       }
       if (month) this.activeMonth = month
     },
-    /** Who looked at today finds the new day when the device wakes up. */
+    /** Whoever looked at today finds the new day when the device wakes up. */
     followClock(day: Day) {
       const isLeft = day !== this.today && this.activeDate === this.today
       if (isLeft) this.setCalendarDate({ activeDate: day, month: monthOf(day) })

@@ -29,7 +29,7 @@ const refused: Session['refused'] = (error, { isToldByCaller }, sent) => {
     const message = data.message || t('label.something_gone_wrong')
     Snackbar.insert({ icon: 'mdi-exclamation', message, color: 'error', timeout: 6000 })
     error.isTold = true
-    // Who tells by itself finds nothing left to say a second time.
+    // Whoever tells by itself finds nothing left to say a second time.
     error.data = {}
   }
   const current: Record<string, string> = headers()

@@ -146,7 +146,7 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       if (Object.hasOwn(this.filters, name)) Object.assign(this.filters, { [name]: value })
     },
 
-    /** Who resets also loads the tree, when that is due. */
+    /** Whoever resets also loads the tree, when that is due. */
     resetFilter(...names: FilterName[]) {
       for (const name of names) this.setFilter(name, emptyFilter(name))
       if (names.includes('search')) this.requestedSearch = ''

@@ -16,7 +16,7 @@ const people: {
   who: string
   account?: string
   remembered?: Record<string, string>
-  /** Who has many pages walks them in several walks. */
+  /** Whoever has many pages walks them in several walks. */
   walks?: number
   /** On phones these two see all that the others do. */
   alsoOnPhones?: boolean

@@ -27,7 +27,7 @@ async function openPapers(page: Page, studentId: number) {
   else await button(page, 'label.documents').click()
 }
 
-/** Who signs must have read. Gives the button that sends the signature. */
+/** Whoever signs must have read. Gives the button that sends the signature. */
 async function readAndSign(page: Page) {
   const document = group(page, 'label.requires_signature').getByRole('button', { name: 'Ausbildungsvertrag' })
   const signature = document.and(page.getByLabel(new RegExp(`^${de('label.sign')}`))).first()

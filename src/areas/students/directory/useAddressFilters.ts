@@ -4,7 +4,7 @@ import { useStudentsDirectoryStore } from '@/stores/studentsDirectory'
 import { addressFilters } from './addressFilters'
 
 /**
- * A followed link shows what it asks for and nothing else; so does going back to it from another one. Who comes back to it
+ * A followed link shows what it asks for and nothing else; so does going back to it from another one. Whoever comes back to it
  * from elsewhere finds the filters as they were left.
  */
 export function useAddressFilters(changed: () => void) {

@@ -93,7 +93,7 @@ export function useReservationGestures(open: (opening: Opening) => unknown, rere
       ...partOf(stored, calendar.date),
     }
     const end = found(press, 'end') as 'from' | 'to' | undefined
-    // Who no longer teaches here has no vehicles to move it to: it can only be opened.
+    // Whoever no longer teaches here has no vehicles to move it to: it can only be opened.
     const teacher = TeacherEntity.find(teacherId)
     const minuteAt = minuteIn(row)
     const start = minuteAt(press.clientX)

@@ -14,7 +14,7 @@ type Change = 'subscribe_to_theory' | 'unsubscribe_from_theory' | 'confirm_prese
  */
 export function useTheoryParticipants(form: AppointmentForm) {
   const appointments = useAppointmentsStore()
-  /** Who is being added stands in the list already. */
+  /** Whoever is being added stands in the list already. */
   const joining = shallowRef<Participant[]>([])
 
   const { busy, submit } = useSubmit({

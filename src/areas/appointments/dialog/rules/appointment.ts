@@ -28,7 +28,7 @@ export function studentOf({ type, studentsIds, placeholderRequestedStudent }: Ap
   return first === undefined ? null : StudentEntity.find(participantId(first))
 }
 
-/** Who books online needs a price list for everything that may cost money. */
+/** Whoever books online needs a price list for everything that may cost money. */
 export const hasNoPriceList = (student: StudentEntity | null) =>
   Boolean(student?.quorvia && !student.priceCategoryId)
 

@@ -23,7 +23,7 @@ const nameOf = ({ name }: LessonType) =>
   name === 'lesson_type.gratis_exam' && useAuthStore().actsAsStudent ? 'lesson_type.exam' : name
 
 /**
- * The lesson types for a licence. Who pays online can't book what the own price list has no price for; `storedId` stays
+ * The lesson types for a licence. Whoever pays online can't book what the own price list has no price for; `storedId` stays
  * possible, for it has been booked. Prices are those of a licence: without one, nothing is said about them.
  */
 export function lessonTypeOptions(

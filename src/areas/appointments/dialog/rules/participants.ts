@@ -5,7 +5,7 @@ import { StudentEntity } from '@/entities/StudentEntity'
 import type { AppointmentForm } from '@/stores/appointments'
 import { hasNoPriceList } from './appointment'
 
-/** Who is learning now can be invited; who takes part already has a name, whatever has become of him. */
+/** Whoever is learning now can be invited; whoever takes part already has a name, whatever has become of him. */
 export const invitableStudents = (form: AppointmentForm, isFitting: (student: StudentEntity) => boolean) =>
   StudentEntity.all().filter((student) => {
     const { id, active, educationStatus, isDeleted } = student

@@ -25,7 +25,7 @@ export function ownTeachers({ id, teacherId }: Pick<AppointmentForm, 'id' | 'tea
   )
 }
 
-/** Who pays online can't book what costs money before there is a price list. */
+/** Whoever pays online can't book what costs money before there is a price list. */
 export function isUnpriced(form: AppointmentForm): boolean {
   const costs =
     form.type === 'SIMULATOR' || (['PRACTICE', 'PLACEHOLDER'].includes(form.type) && isBookedDirectly(form))
