@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { checkSettings } from '../scripts/settings'
+
+const service = { VITE_API_HOST: 'https://api.example.com', VITE_REALTIME_KEY: 'abcdefghij0123456789' }
+const app = { ...service, VITE_WEB_APP_HOST: 'app.example.com' }
+
+test.each([
+  ['web', {}, undefined],
+  ['web', { VITE_API_HOST: service.VITE_API_HOST }, 'VITE_REALTIME_KEY is missing'],
+  ['web', { ...service, VITE_IMPRINT_URL: 'example.com' }, 'VITE_IMPRINT_URL is not'],
+  ['phones', {}, 'VITE_API_HOST is missing'],
+  ['phones', app, undefined],
+  ['phones', { ...app, VITE_WEB_APP_HOST: 'https://app.example.com' }, 'VITE_WEB_APP_HOST is not'],
+  ['phones', { ...app, VITE_UPDATE_SERVER: 'https://example.com' }, 'VITE_APP_STORE_ID is missing'],
+  ['phones', { ...app, VITE_BUNDLE_KEY: 'MIIB' }, 'VITE_BUNDLE_KEY is not'],
+])('a build for %s with %j is told: %s', (target, values, fault) => {
+  const check = () => checkSettings(values, target === 'phones')
+  if (fault) expect(check).toThrow(fault)
+  else check()
+})
