@@ -119,6 +119,22 @@ export default typescript.config(
       ],
     },
   },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        ...[
+          ':not(:function *)',
+          ':matches(CallExpression[callee.property.name="map"]:not(:function *) > :function *)',
+        ].map((place) => ({
+          selector: `CallExpression[callee.name=/^t(Count)?$/]${place}`,
+          message: 'This keeps its language when the user takes another: put it into a computed.',
+        })),
+      ],
+    },
+  },
   { files: ['src/kit/RouterTransition.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
   forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone, noOlderEvents]),
   forbid(['src/areas/**'], [httpClient, phone, outerRooms, noOlderEvents]),

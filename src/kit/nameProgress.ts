@@ -8,7 +8,12 @@ export function nameProgress() {
   for (const component of [VProgressCircular, VProgressLinear])
     Object.assign(component, {
       mounted(this: ComponentPublicInstance) {
-        this.$el.ariaLabel ||= t('loading')
+        if (this.$el.ariaLabel) return
+        this.$watch(
+          () => t('loading'),
+          (text: string) => (this.$el.ariaLabel = text),
+          { immediate: true },
+        )
       },
     })
 }
