@@ -135,15 +135,16 @@ export function useForm<Values extends object, T>({
   function showStored() {
     for (const name of Object.keys(sent) as (keyof Values)[])
       if (!isSame(sent[name], typed[name]) && isSame(form[name], typed[name])) form[name] = copyOf(sent[name])
-    saved.value = sent
+    saved.value = typed = sent
   }
 
   const { busy, submit: sendForm } = useSubmit<T>({
     async send() {
       const now = latest ? await latest() : saved.value
       if (!now) return false
+      const before = typed
       typed = copyOf(form)
-      sent = copyOf(withChanges(saved.value, typed, now, sent))
+      sent = copyOf(withChanges(saved.value, typed, now, before))
       return send(sent)
     },
     done(data) {

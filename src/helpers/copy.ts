@@ -28,8 +28,8 @@ const byName = (list: readonly unknown[]) => new Map(list.map((entry) => [nameOf
 
 /**
  * What somebody has changed, over what others have saved since: `before` is what both began with. Records are joined field
- * by field, lists entry by entry; where both changed the same, the user's own word stands. What was `sent` last may have
- * arrived without an answer: to put the old value back is a change then.
+ * by field, lists entry by entry; where both changed the same, the user's own word stands. What the user `sent` last may
+ * have arrived without an answer: to put the old value back is a change then.
  */
 export function withChanges<T>(before: T, edited: T, now: T, sent = before): T {
   if (isSame(sent, now)) return edited
