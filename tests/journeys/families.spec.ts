@@ -74,6 +74,7 @@ test('parent and student link their accounts on two devices, and part again', as
   await seesChild('245,50 €')
 
   const balanceNews = { balance: 99, availableBalance: 99 }
+  await school.change({ users: { student: balanceNews } })
   await expect.poll(() => school.broadcast('user.3', 'StudentBalanceUpdated', balanceNews)).toBe(2)
   await expect(page.getByText('99,00 €').locator('visible=true')).toHaveCount(2)
 

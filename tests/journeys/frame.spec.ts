@@ -203,6 +203,7 @@ test('a notification is told once and stays counted, also after a page without t
     school.broadcast('user.2', 'notification', { id, type: `${kind}CreatedNotification`, data: { id: 1 } })
   await expect.poll(() => notify('one', 'Special')).toBe(1)
   await expect(bell).toContainText('1')
+  await school.change({ users: { teacher: { unreadNotificationsCount: 1 } } })
 
   await follow(page, '/scanner/5')
   await expect(page.getByRole('banner')).toHaveCount(0)
@@ -286,7 +287,8 @@ test('after a release, signing in and pages bring the new program, and dialogs a
 
   await page.goto('/teachers')
   const next = page.getByRole('navigation').getByRole('link', { name: de('route.print-media') })
-  await page.waitForLoadState('networkidle')
+  const students = page.locator('#app-content').getByRole('button', { name: /^\d+ / })
+  await expect(students.first()).toBeVisible()
   await context.setOffline(true)
   await next.click()
   await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
@@ -294,7 +296,6 @@ test('after a release, signing in and pages bring the new program, and dialogs a
   await context.setOffline(false)
 
   isReleased = true
-  const students = page.locator('#app-content').getByRole('button', { name: /^\d+ / })
   await students.first().click()
   await expect(question(page)).toContainText(de('messages.reload_to_open'))
   await answer(page, 'btn.postpone')
