@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
 import {
+  answer,
   beSignedIn,
   button,
   de,
@@ -140,6 +141,7 @@ test('a student hands in the last required document, which the staff see', async
   await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
   await school.mend()
   await upload.click()
+  await answer(page, 'btn.resend')
   await expect(form).toHaveCount(0)
   await expect(required).toHaveCount(0)
   await expect(group(page, 'label.your_documents')).toContainText(de('label.first_aid'))
