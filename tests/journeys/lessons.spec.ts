@@ -22,19 +22,27 @@ const theory = {
   allowedLicenses: [1],
 }
 
+async function invite(page: Page, ...names: string[]) {
+  for (const name of names) {
+    await field(page, 'label.student').fill(name)
+    await field(page, 'label.student').press('Enter')
+  }
+  await page.keyboard.press('Tab')
+}
+
 test('who joins a theory lesson stands in its list only when the service knows', async ({ page, school }) => {
   const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/theories', theory)
   await beSignedIn(page, 'admin')
   await openStored(page, id)
   const participants = dialog(page).getByRole('group', { name: de('label.participants') })
   await school.fail({ path: `/appointments/theories/${id}/subscribe`, mode: 'drop', times: 9 })
-  await choose(page, 'label.student', 'Mila Meyer')
+  await invite(page, 'Mila Meyer')
   await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
   await expect(participants).toHaveCount(0)
 
   await school.mend()
   await field(page, 'form.text').fill('Raum 2')
-  await choose(page, 'label.student', 'Mila Meyer')
+  await invite(page, 'Mila Meyer')
   await expect(participants).toContainText('Mila Meyer')
   // The answer is lost, not what was done.
   await page.route('**/theories/*/confirm', (route) => route.fetch().then(() => route.abort()), { times: 1 })
@@ -127,7 +135,7 @@ test.describe('on a phone', () => {
     for (const student of students) await showDay(student)
     await beSignedIn(page, 'admin')
     await showDay(page)
-    const invite = () => choose(page, 'label.student', 'Mila Meyer', 'Hannah Yılmaz')
+    const inviteBoth = () => invite(page, 'Mila Meyer', 'Hannah Yılmaz')
     const finish = async () => {
       await action(page, 'btn.create').click()
       await closed(page)
@@ -137,13 +145,13 @@ test.describe('on a phone', () => {
     await dialog(page)
       .getByRole('button', { name: de('label.pretest') })
       .click()
-    await invite()
+    await inviteBoth()
     await choose(page, 'form.office', 'Hafen')
     await finish()
     await create(page, 'Dienstag, 5. März', 'THEORY')
     await choose(page, 'form.lesson_type', /Theorieprüfung/)
     await choose(page, 'form.licence', /^B$/)
-    await invite()
+    await inviteBoth()
     await finish()
     await create(page, 'Dienstag, 5. März', 'SIMULATOR')
     await field(page, 'form.device_name').fill('Simulator 1')
