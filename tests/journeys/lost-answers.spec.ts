@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { as, showDay, tuesday } from './appointmentDialog'
+import { as } from './appointmentDialog'
 import { answer, button, de, expect, isPhone, pick, question, signIn, test } from './support'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
@@ -324,7 +324,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       const student = page.getByRole('region', { name: 'Clara Zimmermann' })
       await student.getByRole('button').first().click()
       await student.getByLabel(de('one_time_product.learning_material')).check()
-      return student.getByRole('button', { name: de('btn.apply') })
+      return student.getByRole('button', { name: de('btn.apply'), disabled: false })
     },
   },
   'StudentsApi.createService': 'has a story of its own',
@@ -379,3 +379,46 @@ for (const [name, line] of Object.entries(lines))
       const sent = all.filter((one) => new RegExp(`^${line.request}$`).test(`${one.method} ${one.path}`))
       expect(sent.map(({ status }) => status)).toEqual([200])
     })
+
+const service = { date: '2026-12-01', price: 40, taxRate: 19, licenseId: 1 }
+const client = { clientName: 'Mia Meyer', addressLine1: 'Deich 3', addressLine2: '20359 Hamburg' }
+
+test("a colleague's entry of the same amount is not taken for one's own", async ({ page, school }) => {
+  test.skip(isPhone(page))
+  await school.change({ users: { student: { balance: 500 } } })
+  const colleague = await as(page.request, 'admin2')
+  /** The request gets lost on its way, and the user sends it again after a question. */
+  async function sendTwice(send: Locator, address: string) {
+    await page.route(address, (route) => route.abort(), { times: 1 })
+    await send.click()
+    await expect(page.getByText(de('messages.no_internet_connection')).first()).toBeVisible()
+    await expect(async () => {
+      await send.click({ timeout: 1000 })
+      await expect(question(page)).toBeVisible({ timeout: 1000 })
+    }).toPass()
+    await answer(page, 'btn.resend')
+    await expect(send).toBeHidden()
+  }
+
+  await signIn(page, 'admin', '/students/1/finances')
+  const deposit = lines['StudentsApi.manualUpdateBalance'] as Line
+  const book = await deposit.open(page)
+  await colleague('PUT', '/students/1/update-manual-balance', { type: 'manual_funded', amount: 50, note: '' })
+  await sendTwice(book, '**/update-manual-balance')
+  expect(await school.requests(deposit.request)).toHaveLength(2)
+
+  const theirs = await colleague('POST', '/students/1/services', { ...service, description: 'Kopien' })
+  await colleague('POST', '/students/1/services', { ...service, description: 'Mappe' })
+  await page.goto('/students/1/invoices')
+  await page.getByRole('row', { name: 'Mappe' }).click()
+  await button(page, 'label.create_invoice').click()
+  await fill(page, {
+    'form.company': '',
+    'form.client_name': client.clientName,
+    'form.address_line_1': client.addressLine1,
+    'form.address_line_2': client.addressLine2,
+  })
+  await colleague('POST', '/invoices', { ...client, studentId: 1, company: '', services: [theirs.id] })
+  await sendTwice(inDialog(page, 'btn.save'), '**/invoices')
+  expect(await school.requests('POST /invoices')).toHaveLength(2)
+})
