@@ -2,18 +2,10 @@ import { randomUUID } from 'node:crypto'
 import type { LinkedAccount } from '../src/services/UserApi'
 import { refuse, type Answers, type Request } from './answers'
 import { examsRequired } from './education-progress'
-import type { Account } from './people'
+import { accountsOf, type Account } from './people'
 import { offices } from './reference-data'
 import type { School } from './school'
 import { broadcast } from './websocket'
-
-/** Everyone who can sign in, known by `userId`: an `id` is unique among people of one kind alone. */
-export const accountsOf = ({ administrators, parents, teachers, students }: School): readonly Account[] => [
-  ...administrators,
-  ...parents,
-  ...teachers,
-  ...students,
-]
 
 export function accountOf(school: School, token: string): Account | undefined {
   return accountsOf(school).find((account) => account.tokens.includes(token))

@@ -109,12 +109,23 @@ export const ofStudents = (answers: Answers): Answers =>
     ]),
   )
 
-/** What an area keeps for each school. It is made when it is first read, so areas may build on each other. */
+const allRecords: ((school: School) => unknown)[] = []
+
+/**
+ * What an area keeps for each school. It is made as the school begins, after what it builds on: of what is entered later, it
+ * holds nothing that nobody has entered.
+ */
 export function records<Kept>(seed: (school: School) => Kept): (school: School) => Kept {
-  return (school) => {
+  const read = (school: School) => {
     if (!school.records.has(seed)) school.records.set(seed, seed(school))
     return school.records.get(seed) as Kept
   }
+  allRecords.push(read)
+  return read
+}
+
+export function beginRecords(school: School) {
+  for (const read of allRecords) read(school)
 }
 
 /** The same for what its people enter: a school that begins in earnest has none of it. */

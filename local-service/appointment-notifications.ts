@@ -1,6 +1,5 @@
 import { isStaff, type Request } from './answers'
-import { endOf } from './appointment-rules'
-import { idsOf, type Appointment } from './appointments'
+import { endOf, idsOf, type Appointment } from './appointments'
 import { german } from './dates'
 import { textOf } from './locales'
 import { notify } from './notifications'

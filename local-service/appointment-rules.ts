@@ -1,8 +1,16 @@
-import { addMinutes, isSameDay, isSameISOWeek, parseISO } from 'date-fns'
+import { isSameDay, isSameISOWeek, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
 import { find, forbid, isStaff, missing, notFound, refuse, require, Refusal, type Request } from './answers'
-import { allAppointments, idOf, idsOf, shownToStaff, visibleTo, type Appointment } from './appointments'
-import { now, timeOf } from './dates'
+import {
+  allAppointments,
+  endOf,
+  idOf,
+  idsOf,
+  shownToStaff,
+  visibleTo,
+  type Appointment,
+} from './appointments'
+import { now } from './dates'
 import { checkPrice } from './products/prices'
 import { lessonTypes } from './reference-data'
 import { isHeldFromLesson } from './vehicles/held'
@@ -47,8 +55,6 @@ function needed({ type, specialType, group }: Appointment): string[] {
 /** Only these can be evaluated. */
 export const isDriven = ({ type, status, start }: Appointment) =>
   type === 'PRACTICE' && status === 'ACCEPTED' && start < now()
-
-export const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
 
 export function tell(request: Request, event: string, appointment: Appointment) {
   const studentsCount = appointment.studentsIds.length

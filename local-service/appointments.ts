@@ -1,4 +1,4 @@
-import { getISODay, parseISO, subDays } from 'date-fns'
+import { addMinutes, getISODay, parseISO, subDays } from 'date-fns'
 import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
 import { isHoliday, regionsOf } from '../src/helpers/PublicHolidays'
@@ -206,6 +206,8 @@ export const allAppointments = samples((school): Appointment[] => {
   }
   return appointments satisfies Sent<typeof AppointmentEntity>[]
 })
+
+export const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
 
 export const idOf = (participant: Participant) =>
   typeof participant === 'number' ? participant : participant.id

@@ -1,6 +1,6 @@
-import { accountsOf } from './accounts'
 import type { Answers } from './answers'
 import { allAppointments } from './appointments'
+import { accountsOf } from './people'
 import { setPaymentAccount, type PaymentAccount } from './payments/account'
 import { cents, holdBack } from './payments/holds'
 import { book } from './payments/ledger'

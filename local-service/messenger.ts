@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { MessageRecord, RoomRecord } from '../src/services/MessengerApi'
-import { accountsOf } from './accounts'
 import { find, forbid, list, notFound, only, page, records, type Answers, type Request } from './answers'
-import type { Account } from './people'
+import { accountsOf, type Account } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
 
@@ -29,7 +28,7 @@ const talks = [
 const minutes = (count: number) => new Date(Date.now() - count * 60_000).toISOString()
 
 /** In a large school everybody has written to it. */
-function seed({ size, record, students, administrators }: School): Room[] {
+function seenRooms({ size, record, students, administrators }: School): Room[] {
   const writers = size === 'large' ? students : students.filter(({ id }) => id > 4 && id % 4 === 0)
   return writers.map(({ userId }, index) => {
     const id = randomUUID()
@@ -48,7 +47,7 @@ function seed({ size, record, students, administrators }: School): Room[] {
   })
 }
 
-const rooms = records(seed)
+const rooms = records((school) => [...seenRooms(school), ...newRooms(school)])
 
 const usersOf = (school: School, { schoolId, people }: Room) =>
   schoolId === null ? people : [...people, ...school.administrators.map(({ userId }) => userId)]
@@ -189,20 +188,20 @@ const news = [
 ] as const
 
 /** Everybody who signs in to a new school finds a message. */
-export function bringNews(school: School) {
+function newRooms(school: School): Room[] {
   const accounts = new Map(accountsOf(school).map((account) => [account.username, account]))
-  for (const [index, [from, to, message]] of news.entries()) {
+  return news.flatMap(([from, to, message], index) => {
     const [writer, reader] = [accounts.get(from), accounts.get(to)]
-    if (!writer) continue
+    if (!writer) return []
     const createdAt = minutes(10 + 25 * index)
     const room: Room = {
       ...{ id: randomUUID(), createdAt, messages: [], unseen: new Map() },
       schoolId: reader ? null : school.record.id,
       people: [writer, reader].flatMap((one) => one?.userId ?? []),
     }
-    rooms(school).push(room)
     deliver(school, room, writer, { id: randomUUID(), message, createdAt })
-  }
+    return room
+  })
 }
 
 const writing: Answers = {

@@ -1,7 +1,7 @@
-import { accountsOf } from './accounts'
 import { randomUUID } from 'node:crypto'
 import { find, only, page, records, samples, type Answers, type Request } from './answers'
 import { day } from './dates'
+import { accountsOf } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
 

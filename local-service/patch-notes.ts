@@ -1,7 +1,7 @@
 import type { PatchNote } from '../src/services/PatchNotesApi'
 import type { UserType } from '../src/services/UserApi'
-import { accountsOf } from './accounts'
 import { add, flag, records, type Answers } from './answers'
+import { accountsOf } from './people'
 
 interface Version {
   id: number

@@ -2,7 +2,7 @@ import { differenceInMonths, parseISO } from 'date-fns'
 import type { LicenseProgress } from '../src/entities/StudentEntity'
 import type { LinkedAccount, UserType } from '../src/services/UserApi'
 import { day, now } from './dates'
-import type { SchoolSize } from './school'
+import type { School, SchoolSize } from './school'
 
 const firstNames =
   'Mia Emilia Hannah Emma Sophia Lina Ella Mila Clara Lea Marie Ida Leni Frieda Anna Noah Matteo Elias Finn Leon Theo Paul Emil Luca Ben Jonas Anton Felix Liam Henry Jakob Oskar Karl Moritz Aylin Cem Olga Ivan Ana Radu'.split(
@@ -88,6 +88,14 @@ export function createAccount<Fields extends Person>({
   })
   return account as unknown as Account & Omit<Fields, 'password'>
 }
+
+/** Everyone who can sign in, known by `userId`: an `id` is unique among people of one kind alone. */
+export const accountsOf = ({ administrators, parents, teachers, students }: School): readonly Account[] => [
+  ...administrators,
+  ...parents,
+  ...teachers,
+  ...students,
+]
 
 /** In one line. Whoever has just been entered may have none. */
 export const addressOf = ({ street, houseNr, postcode, city }: Student) =>

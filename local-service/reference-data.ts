@@ -1,6 +1,5 @@
-import { records, samples, type Answers } from './answers'
+import { records, samples } from './answers'
 import { day } from './dates'
-import { locales } from './locales'
 import { inTurn } from './people'
 
 const groupsOfLicenses: [id: string, name: string, licenses: string[]][] = [
@@ -211,5 +210,3 @@ export const priceLists = records((school) =>
     licensesIds: idsOf(licenses(school)).map((id) => ({ id, completed: true })),
   })),
 )
-
-export const catalogues: Answers = { 'GET /locales': () => locales }

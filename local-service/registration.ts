@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { accountsOf, openSession } from './accounts'
+import { openSession } from './accounts'
 import {
   Refusal,
   form,
@@ -12,7 +12,7 @@ import {
   type Request,
 } from './answers'
 import { notify } from './notifications'
-import { createAccount, enrol, type Account } from './people'
+import { accountsOf, createAccount, enrol, type Account } from './people'
 import { licenses } from './reference-data'
 import type { School } from './school'
 

@@ -23,7 +23,7 @@ const lists: Record<string, (school: School) => object[]> = {
   o: officeRecords,
 }
 
-export const referenceData: Answers = {
+export const schoolData: Answers = {
   'GET /school': ({ school }) => school.record,
   'GET /school/data': ({ school, query }) => {
     const keys = query.filters ? String(query.filters).split(',') : Object.keys(lists)

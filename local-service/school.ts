@@ -1,8 +1,8 @@
 import type { SchoolRecord } from '../src/services/SchoolApi'
 import type { Fault } from './control'
-import { bringNews } from './messenger'
+import { beginRecords } from './answers'
 import { seedPeople, type Account, type Student, type Teacher } from './people'
-import { openBalances } from './payments/movements'
+import { holdBack } from './payments/holds'
 import type { Connection } from './websocket'
 
 export type SchoolSize = 'small' | 'large'
@@ -111,8 +111,8 @@ export function createSchool(size: SchoolSize, change?: (school: School) => void
     refusesUntil: 0,
   }
   change?.(school)
-  openBalances(school)
-  bringNews(school)
+  beginRecords(school)
+  holdBack(school)
   return school
 }
 

@@ -132,6 +132,18 @@ test('the age of a student follows the birth date', async () => {
   expect(data).toMatchObject({ age: { y: 15, m: 2 } })
 })
 
+test('a new vehicle has no past, and is refuelled at once', async () => {
+  const school = 'vehicle'
+  const as = await signIn('admin', school)
+  const send = async (method: string, path: string, body?: object) =>
+    (await ask(method, `/vehicles${path}`, { as, school, body })).data as { id: number }
+  const { id } = await send('POST', '', { make: 'Audi', model: 'A3', licensePlate: 'HH-N 1', licenses: [1] })
+  for (const list of ['mileages', 'refueling', 'services', 'expenses'])
+    expect(await send('GET', `/${id}/${list}`)).toEqual([])
+  const refueling = { mileage: 20, fuelPrice: 170, fuelAmount: 40 }
+  expect(await send('POST', `/${id}/refueling`, refueling)).toMatchObject({ refueling: { mileage: 20 } })
+})
+
 test('students see their own lessons, what they may join, and of others only when their instructors have no time', async () => {
   type Entry = { type: string; studentId: number | null; studentName: string; meetingPlace: string | null }
   const calendar = async (who: string) =>

@@ -24,17 +24,17 @@ import { exams } from './exams'
 import { families, isLinked } from './families'
 import { insightsOfLicenses } from './license-insights'
 import { templatesOfRequirements } from './license-requirements'
+import { locales } from './locales'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
 import { patchNotes, releases } from './patch-notes'
 import { payments, providerPages } from './payments'
 import { plainly } from './plain'
 import { products } from './products'
-import { catalogues } from './reference-data'
 import { activation, registration } from './registration'
 import { schoolOf } from './school'
 import { recycleBin } from './recycle-bin'
-import { referenceData } from './school-data'
+import { schoolData } from './school-data'
 import { schoolSettings } from './school-settings'
 import { settings } from './settings'
 import { studentDocuments, uploadedFiles } from './student-documents'
@@ -54,7 +54,7 @@ export { acceptConnections }
 
 /** These answer everybody, the others signed-in users. An address that no area answers is refused with 404. */
 const openAreas: Answers[] = [
-  catalogues,
+  { 'GET /locales': () => locales },
   control,
   providerPages,
   registration,
@@ -91,7 +91,7 @@ const areas: Answers[] = [
   ...payments,
   ...products,
   recycleBin,
-  referenceData,
+  schoolData,
   schoolSettings,
   settings,
   studentDocuments,

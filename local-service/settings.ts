@@ -1,5 +1,5 @@
-import { accountsOf } from './accounts'
 import { refuse, require, takeOver, type Answers } from './answers'
+import { accountsOf } from './people'
 import type { School } from './school'
 
 const profile = {

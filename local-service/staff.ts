@@ -1,6 +1,5 @@
-import { accountsOf } from './accounts'
 import { Refusal, file, flag, form, missing, number, refuse, text, type Request } from './answers'
-import type { Account } from './people'
+import { accountsOf, type Account } from './people'
 
 const fields = {
   avatar: file,

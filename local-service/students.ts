@@ -1,4 +1,3 @@
-import { accountsOf } from './accounts'
 import { officeChoices } from './addresses'
 import { allAppointments, idsOf } from './appointments'
 import {
@@ -23,7 +22,7 @@ import { day, now } from './dates'
 import { examsRequired } from './education-progress'
 import { examiningPeriods } from './exam-notes'
 import { isLinked } from './families'
-import { alphabet, enrol, type Student } from './people'
+import { accountsOf, alphabet, enrol, type Student } from './people'
 import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
 import { pdf } from './pdf'

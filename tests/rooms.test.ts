@@ -2,27 +2,38 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { posix } from 'node:path'
 import { expect, it } from 'vitest'
 
-const files = ['areas', 'stores'].flatMap((room) =>
-  readdirSync(`src/${room}`, { recursive: true, encoding: 'utf8' }).map((file) => `${room}/${file}`),
-)
+type RoomOf = (path: string) => string | undefined
 
-/** "areas/calendar" or "stores/auth", for whatever lies in it. */
-const roomOf = (path: string) => /^(areas\/[^/]+|stores\/\w+)/.exec(path)?.[0]
-
-const imports = files
-  .filter((file) => /\.(ts|vue)$/.test(file) && !file.includes('.test.'))
-  .flatMap((file) =>
-    // A page or a dialog that is loaded when it opens, `import('…')`, doesn't count.
-    [...readFileSync(`src/${file}`, 'utf8').matchAll(/^(?:import|export|\}) .*'([@.][^']+)'$/gm)].map(
-      ([, path = '']) => ({
+/** Which room imports which. A page or a dialog that is loaded when it opens, `import('…')`, doesn't count. */
+function importsIn(folder: string, roomOf: RoomOf, line: RegExp) {
+  return readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.(ts|vue)$/.test(file) && !file.includes('.test.'))
+    .flatMap((file) =>
+      [...readFileSync(`${folder}/${file}`, 'utf8').matchAll(line)].map(([, path = '']) => ({
         from: roomOf(file),
         to: roomOf(path.startsWith('@/') ? path.slice(2) : posix.join(posix.dirname(file), path)),
-      }),
-    ),
-  )
+      })),
+    )
+    .filter(({ from, to }) => from && to && from !== to)
+}
 
-it('no areas and no stores import each other in a circle', () => {
-  let circles = imports.filter(({ from, to }) => to && from !== to)
+it.each<[string, string, RoomOf, RegExp]>([
+  [
+    'areas and no stores',
+    'src',
+    // "areas/calendar" or "stores/auth", for whatever lies in it.
+    (path) => /^(areas\/[^/]+|stores\/\w+)/.exec(path)?.[0],
+    /^(?:import|export|\}) .*'([@.][^']+)'$/gm,
+  ],
+  [
+    'modules of the local service',
+    'local-service',
+    (path) => path.replace(/(\/index)?(\.ts)?$/, ''),
+    // They may use each other's types.
+    /^(?:import(?! type)|export|\}) .*'(\.[^']+)'$/gm,
+  ],
+])('no %s import each other in a circle', (_, folder, roomOf, line) => {
+  let circles = importsIn(folder, roomOf, line)
   for (let count = 0; count !== circles.length;) {
     count = circles.length
     // Whoever imports nobody, or is imported by nobody, is in no circle.

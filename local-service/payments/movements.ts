@@ -4,7 +4,7 @@ import { day } from '../dates'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
 import { bills, billsOf, type ProductKey } from './billing'
-import { cents, holdBack } from './holds'
+import { cents } from './holds'
 import { enteredServices } from './services'
 
 /** One movement of a student's balance. */
@@ -105,9 +105,3 @@ export const movements = records((school): Movement[] => {
   }
   return all
 })
-
-/** A new school tells its past before anything else moves money; later it would count that twice. */
-export function openBalances(school: School) {
-  movements(school)
-  holdBack(school)
-}

@@ -1,5 +1,5 @@
 import { list, only, type Request } from '../answers'
-import { endOf } from '../appointment-rules'
+import { endOf } from '../appointments'
 import { vehicles } from '../reference-data'
 import { isSameTime, reservations, services, type Period } from './services'
 import { lessonsWith } from './workshop'

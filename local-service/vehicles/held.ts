@@ -1,6 +1,5 @@
 import { only, type Request } from '../answers'
-import { endOf } from '../appointment-rules'
-import type { Appointment } from '../appointments'
+import { endOf, type Appointment } from '../appointments'
 import type { School } from '../school'
 import { isSameTime, reservations, services, type Period } from './services'
 

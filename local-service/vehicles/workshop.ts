@@ -1,7 +1,7 @@
 import { add, find, only, refuse, Refusal, remove, require, text, type Request } from '../answers'
 import { notifyAbout } from '../appointment-notifications'
-import { endOf, tell } from '../appointment-rules'
-import { allAppointments, type Appointment } from '../appointments'
+import { tell } from '../appointment-rules'
+import { allAppointments, endOf, type Appointment } from '../appointments'
 import { isSameTime, services, vehicleOf, type Period, type Service } from './services'
 import { now } from '../dates'
 
