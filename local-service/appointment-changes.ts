@@ -1,4 +1,4 @@
-import { addDays, getISOWeek, getISOWeekYear, parseISO } from 'date-fns'
+import { addDays, addWeeks, getISOWeek, getISOWeekYear, parseISO } from 'date-fns'
 import type { AppointmentType } from '../src/entities/AppointmentEntity'
 import {
   add,
@@ -19,7 +19,6 @@ import {
   checkLimits,
   filled,
   given,
-  isDriven,
   makeRoom,
   overlapping,
   tell,
@@ -36,13 +35,14 @@ function create(request: Request, type: AppointmentType) {
   const draft = filled(request, type, { ...blank, createdAt, createdBy: user.fullName })
   if (type === 'PRACTICE') draft.status = 'ACCEPTED'
   if (studentId !== undefined) bookedByStudent(request, draft)
+  else if (type === 'PRACTICE') checkBalance(request, draft)
   const skipped = body.exceptedDays as string[] | undefined
   const overlapIds: number[] = []
   const items: Appointment[] = []
   for (let week = 0; week <= Number(body.copyForNrOfWeeks ?? 0); week++) {
     const start = timeOf(addDays(parseISO(draft.start), week * 7))
     if (week && skipped?.includes(start.slice(0, 10))) continue
-    const copy = { ...draft, start, isAvailableForEvaluation: isDriven({ ...draft, start }) }
+    const copy = { ...draft, start }
     overlapIds.push(...makeRoom(request, copy))
     items.push(add(allAppointments(school), copy))
   }
@@ -54,6 +54,13 @@ function create(request: Request, type: AppointmentType) {
   return { items: items.map((item) => answerOf(request, item)), overlapIds, teacherId: draft.teacherId }
 }
 
+/** Staff book whoever has no balance left only where the school allows it. */
+function checkBalance({ school }: Request, lesson: Appointment) {
+  const { quorvia, balance, fullName } = find(school.students, lesson.studentId)
+  if (quorvia && balance <= 0 && !school.record.isNegativeBalanceAllowed)
+    refuse({ studentsIds: `${fullName} hat kein Guthaben.` })
+}
+
 function bookedByStudent(request: Request, lesson: Appointment) {
   const { school, studentId, user } = request
   const student = find(school.students, studentId)
@@ -63,6 +70,9 @@ function bookedByStudent(request: Request, lesson: Appointment) {
   if (!student.teachersIds.includes(teacher.id) || teacher.onlyPlaceholdersBooking)
     refuse({ teacherId: 'Bei diesem Fahrlehrer können Sie keine Termine anlegen.' })
   if (lesson.start < now()) refuse({ start: 'Der Termin liegt in der Vergangenheit.' })
+  const { bookingLimitMax: weeks } = teacher
+  if (weeks && lesson.start > timeOf(addWeeks(new Date(), weeks)))
+    refuse({ start: `Termine sind bis ${weeks} Wochen im Voraus buchbar.` })
   checkLimits(request, lesson)
   const { isBalanceLimitEnabled, balanceLimitAmount } = school.record
   if (student.quorvia && isBalanceLimitEnabled && student.availableBalance < balanceLimitAmount)
@@ -106,17 +116,8 @@ export function mayDelete(request: Request, one: Appointment) {
 }
 
 /** What a copy doesn't take over. */
-const { cost, refundedAmount, boughtAt, hasSignature, evaluation, isAvailableForEvaluation, passedExam } =
-  blank
-const untouched = {
-  cost,
-  refundedAmount,
-  boughtAt,
-  hasSignature,
-  evaluation,
-  isAvailableForEvaluation,
-  passedExam,
-}
+const { cost, refundedAmount, boughtAt, hasSignature, evaluation, passedExam } = blank
+const untouched = { cost, refundedAmount, boughtAt, hasSignature, evaluation, passedExam }
 
 const ofStaff = only(['school-administrator', 'teacher'], {
   'POST /appointments/:type/:id/restore': (request) => {
@@ -144,7 +145,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const one = given(request)
     const moved = { ...one, start: String(request.body.start) }
     makeRoom(request, moved)
-    Object.assign(one, { start: moved.start, isAvailableForEvaluation: isDriven(moved) })
+    one.start = moved.start
     notifyAbout(request, 'AppointmentUpdatedNotification', one)
     return tell(request, 'AppointmentUpdated', one)
   },
@@ -192,7 +193,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     return tell(
       request,
       'AppointmentUpdated',
-      Object.assign(lesson, { status: 'MISSED', hasSignature: false, isAvailableForEvaluation: false }),
+      Object.assign(lesson, { status: 'MISSED', hasSignature: false }),
     )
   },
 
@@ -229,7 +230,7 @@ export const appointmentChanges: Answers = {
     const changed = filled(request, typeOf(request), one)
     const overlapIds = makeRoom(request, changed)
     const before = { ...one }
-    recharge(request, before, Object.assign(one, changed, { isAvailableForEvaluation: isDriven(changed) }))
+    recharge(request, before, Object.assign(one, changed))
     tell(request, 'AppointmentUpdated', one)
     notifyOfChange(request, before, one)
     return { items: [answerOf(request, one)], overlapIds, teacherId: one.teacherId }

@@ -6,6 +6,7 @@ import {
   endOf,
   idOf,
   idsOf,
+  isDriven,
   shownToStaff,
   visibleTo,
   type Appointment,
@@ -52,11 +53,8 @@ function needed({ type, specialType, group }: Appointment): string[] {
   }
 }
 
-/** Only these can be evaluated. */
-export const isDriven = ({ type, status, start }: Appointment) =>
-  type === 'PRACTICE' && status === 'ACCEPTED' && start < now()
-
 export function tell(request: Request, event: string, appointment: Appointment) {
+  appointment.isAvailableForEvaluation = isDriven(appointment)
   const studentsCount = appointment.studentsIds.length
   const told = { ...shownToStaff(appointment), studentsCount }
   broadcast(request, `school-channel.${request.school.record.id}`, event, told)

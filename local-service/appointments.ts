@@ -3,7 +3,7 @@ import type { AppointmentEntity, Sent } from '../src/entities'
 import type { AppointmentType, Participant, PracticeStatus } from '../src/entities/AppointmentEntity'
 import { isHoliday, regionsOf } from '../src/helpers/PublicHolidays'
 import { find, isStaff, only, samples, type Request } from './answers'
-import { day, timeOf } from './dates'
+import { day, now, timeOf } from './dates'
 import { dice, inTurn, type Dice, type Student, type Teacher } from './people'
 import { pdf } from './pdf'
 import { lessonTypes, offices, topics, vehicles } from './reference-data'
@@ -47,6 +47,7 @@ export const blank = {
   deletedAt: null as string | null,
   deletedBy: null as string | null,
   evaluation: null as { id: number; isPublished: boolean } | null,
+  /** From its beginning on; set whenever somebody looks. */
   isAvailableForEvaluation: false,
   passedExam: false,
   createdAt: null as string | null,
@@ -92,7 +93,6 @@ function drive(school: School, teacher: Teacher, start: string, roll: Dice): Par
     primaryVehicleId: teacher.vehiclesIds[0],
     meetingPlace: roll(2) ? 'Hafenstraße 12, 20359 Hamburg' : `${student.street} ${student.houseNr}`,
     hasSignature: isPast && status === 'ACCEPTED',
-    isAvailableForEvaluation: isPast && status === 'ACCEPTED',
     passedExam: isExam && status === 'ACCEPTED',
     createdAt,
     ...(status !== 'REQUESTED' && { boughtAt: createdAt, cost: 130 }),
@@ -179,8 +179,7 @@ export const allAppointments = samples((school): Appointment[] => {
   Object.assign(last ?? {}, typeNamed(school, 'exam'))
   // Of three driven lessons, two have an evaluation; some are drafts.
   for (const one of appointments)
-    if (one.isAvailableForEvaluation && one.id % 3)
-      one.evaluation = { id: one.id, isPublished: one.id % 9 !== 1 }
+    if (one.hasSignature && one.id % 3) one.evaluation = { id: one.id, isPublished: one.id % 9 !== 1 }
   // Attendance lists are asked for long after the lessons.
   const courses = school.size === 'large' ? 12 : 3
   for (let age = 1; age <= 350; age++) {
@@ -208,6 +207,10 @@ export const allAppointments = samples((school): Appointment[] => {
 })
 
 export const endOf = ({ start, duration }: Appointment) => timeOf(addMinutes(parseISO(start), duration))
+
+/** Only these can be evaluated. */
+export const isDriven = ({ type, status, start }: Appointment, moment = now()) =>
+  type === 'PRACTICE' && status === 'ACCEPTED' && start < moment
 
 export const idOf = (participant: Participant) =>
   typeof participant === 'number' ? participant : participant.id
@@ -257,6 +260,8 @@ const stored = (school: School) => allAppointments(school).filter(({ deletedAt }
 /** Administrators see the school, instructors their own appointments, students theirs and what they may join. */
 export function visibleTo(request: Request, appointments = stored(request.school)): Appointment[] {
   const { school, user, studentId } = request
+  const moment = now()
+  for (const one of appointments) one.isAvailableForEvaluation = isDriven(one, moment)
   if (studentId !== undefined) {
     const student = find(school.students, studentId)
     return appointments.flatMap((one) => shownTo(student, one) || [])

@@ -4,7 +4,7 @@ import type {
   ProgressLesson,
   LicenseProgressRecord,
 } from '../src/services/LicenseEducationProgress'
-import { find, flag, list, ofStudents } from './answers'
+import { find, flag, isStaff, list, ofStudents } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
 import { day, german, now } from './dates'
 import { resultsIn } from './exams'
@@ -12,9 +12,6 @@ import { licenseInsights } from './license-insights'
 import type { Student } from './people'
 import { lessonTypes, licenses, licensesRequirements, topics } from './reference-data'
 import type { School } from './school'
-
-/** Minutes of any lesson. */
-const lessonDuration = 45
 
 /** The lessons that a licence asks for: their name in the progress, in its lists and templates, and their type. */
 const drives = [
@@ -52,15 +49,20 @@ const minutesOf = (lessons: { duration: number }[]) =>
   lessons.reduce((sum, { duration }) => sum + duration, 0)
 
 /** Lessons, also begun ones. */
-const lessonsIn = (minutes: number) => Math.round((minutes / lessonDuration) * 100) / 100
+const lessonsIn = (minutes: number, duration: number) => Math.round((minutes / duration) * 100) / 100
 
 /** The student's record counts lessons from before the calendar begins. They stand in no calendar, but in the lists. */
-function earlierLessons(student: Student, count: number, teacherName: string | null): ProgressLesson[] {
+function earlierLessons(
+  student: Student,
+  count: number,
+  duration: number,
+  teacherName: string | null,
+): ProgressLesson[] {
   return Array.from({ length: count }, (_, index) => ({
     id: -index - 1,
     teacherName,
     start: startText(`${day(-21 - 4 * index - (student.id % 4))} 14:00`),
-    duration: lessonDuration,
+    duration,
   }))
 }
 
@@ -96,28 +98,34 @@ export function progressIn(
   const past = own.filter(({ start }) => start <= moment)
   const driven = (withBooked ? own : past).filter(({ status }) => status === 'ACCEPTED')
   const template = requirementsOf(school, student, licenseId)
+  const { forPractice, requiredMtl } = find(licenses(school), licenseId)
   const recorded = student.progress.find(({ id }) => id === licenseId)?.pivot
   const teacherName = school.teachers.find(({ id }) => id === student.teachersIds[0])?.fullName ?? null
 
+  const { record } = school
+  const normalLessonDuration = record.normalLessonDuration || 45
+  const specialLessonDuration = record.specialLessonDuration || 45
   const counts: LicenseProgressRecord = { licenseId }
   const practices: Partial<Record<PracticeKind, ProgressLesson[]>> = {}
   let [is, should] = [0, 0]
   for (const { name, kind, type } of drives) {
-    const { id } = lessonTypes(school).find((one) => one.name === type)!
+    const { id, group } = lessonTypes(school).find((one) => one.name === type)!
+    const duration = group === 'special' ? specialLessonDuration : normalLessonDuration
     const lessons = driven.filter(({ lessonTypeId }) => lessonTypeId === id)
     // What the calendar held from the beginning, the record counts too.
     const known = lessons.filter(({ createdAt }) => createdAt! < day(0))
     const missing = Math.max(
       0,
-      (recorded?.[`practice${name}Is`] ?? 0) - Math.floor(lessonsIn(minutesOf(known))),
+      (recorded?.[`practice${name}Is`] ?? 0) - Math.floor(lessonsIn(minutesOf(known), duration)),
     )
-    const minutes = minutesOf(lessons) + missing * lessonDuration
-    practices[kind] = [...lessons.map(lessonOf), ...earlierLessons(student, missing, teacherName)]
-    counts[`practice${name}Is`] = lessonsIn(minutes)
+    const minutes = minutesOf(lessons) + missing * duration
+    practices[kind] = [...lessons.map(lessonOf), ...earlierLessons(student, missing, duration, teacherName)]
+    counts[`practice${name}Is`] = lessonsIn(minutes, duration)
     counts[`practice${name}InMinutes`] = minutes
-    counts[`practice${name}Should`] = template[kind]
-    is += Math.min(lessonsIn(minutes), template[kind])
-    should += template[kind]
+    const asked = forPractice ? template[kind] : 0
+    counts[`practice${name}Should`] = asked
+    is += Math.min(lessonsIn(minutes, duration), asked)
+    should += asked
   }
   const manual = driven.filter(({ isManualLesson }) => isManualLesson)
   const ofSimulator = (name: string) => {
@@ -141,18 +149,20 @@ export function progressIn(
   const percent = (done: number, asked: number) => (asked ? Math.round((done / asked) * 100) : 100)
   const practiceProgress = percent(is, should)
   const theoryProgress = percent(attended, theories)
+  // What isn't asked for is no half of the way.
+  const halves = [should ? practiceProgress : theoryProgress, theories ? theoryProgress : practiceProgress]
   const attempts = (type: string) => past.filter((one) => one.type === type && one.group === 'exam').length
   return {
     ...counts,
-    practiceRequiredMTLsIs: lessonsIn(minutesOf(manual)),
-    practiceRequiredMTLsShould: find(licenses(school), licenseId).requiredMtl ?? 0,
+    practiceRequiredMTLsIs: lessonsIn(minutesOf(manual), normalLessonDuration),
+    practiceRequiredMTLsShould: requiredMtl ?? 0,
     practiceSimulatorsIs: practices.simulators!.length,
     practiceVRsIs: practices.vrs!.length,
     ...{ theoriesNormalsIs, theoriesNormalsShould: basicTheories },
     ...{ theoriesSpecialsIs, theoriesSpecialsShould: specialTheories },
     ...{ theoryProgress, practiceProgress },
-    totalProgress: Math.round((practiceProgress + theoryProgress) / 2),
-    ...{ normalLessonDuration: lessonDuration, specialLessonDuration: lessonDuration },
+    totalProgress: Math.round((halves[0]! + halves[1]!) / 2),
+    ...{ normalLessonDuration, specialLessonDuration },
     examResults: {
       ...resultsIn(school, student, licenseId),
       theoryExamsCount: attempts('THEORY') + Number(student.licensesIdsWithTheoryExam.includes(licenseId)),
@@ -187,13 +197,14 @@ export const educationProgress = ofStudents({
       return flag(query.extended) ? { ...progress, theoryTopics, practices } : progress
     })
   },
-  'GET /students/:id/licenses/:licenseId/progress': ({ school, params }): LicenseEducationProgress => {
+  'GET /students/:id/licenses/:licenseId/progress': (request): LicenseEducationProgress => {
+    const { school, params } = request
     const student = find(school.students, params.id)
     const { id } = find(
       licenses(school).filter((one) => student.licensesIds.includes(one.id)),
       params.licenseId,
     )
-    const insights = licenseInsights(school, student, id)
+    const insights = licenseInsights(school, student, id, isStaff(request))
     return {
       ...progressIn(school, student, id, appointmentsFor(school, student.id, id)),
       insightsTemplateId: insights?.insightsTemplateId ?? null,

@@ -17,7 +17,7 @@ import {
   type Request,
 } from './answers'
 import { withArchived } from './appointment-rules'
-import { allAppointments, idsOf, type Appointment } from './appointments'
+import { allAppointments, idsOf, isDriven, type Appointment } from './appointments'
 import { templates } from './evaluation-templates'
 import { dice } from './people'
 import type { School } from './school'
@@ -138,8 +138,7 @@ function mark(school: School, evaluation: Evaluation) {
 }
 
 function begin({ school }: Request, lesson: Appointment) {
-  if (!lesson.isAvailableForEvaluation)
-    throw new Refusal(422, 'Nur gefahrene Fahrstunden können bewertet werden.')
+  if (!isDriven(lesson)) throw new Refusal(422, 'Nur gefahrene Fahrstunden können bewertet werden.')
   const evaluation = add(evaluations(school), startOf(school, lesson))
   mark(school, evaluation)
   return evaluation

@@ -29,7 +29,7 @@ export function licenseInsights(
   school: School,
   student: Student,
   licenseId: number,
-  isForStaff = true,
+  isForStaff: boolean,
 ): InsightsLicenseProgress | undefined {
   const assigned = student.licensesWithInsightsTemplate.find((one) => one.licenseId === licenseId)
   if (!assigned) return undefined
@@ -101,7 +101,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const { school, query } = request
     const { student, license } = studentAndLicense(request)
     const { insightsTemplateId, evaluations, averageScore, overallProgress } =
-      licenseInsights(school, student, license.id) ?? notFound()
+      licenseInsights(school, student, license.id, true) ?? notFound()
     const signature = signatureName(school, query.signatureId)
     return pdf(`Diagrammkarte ${student.fullName}`, [
       `Klasse: ${license.name}`,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { find, only, page, records, samples, type Answers, type Request } from './answers'
+import { find, notFound, only, page, records, samples, type Answers } from './answers'
 import { day } from './dates'
-import { accountsOf } from './people'
+import { accountsOf, type Account } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
 
@@ -28,56 +28,83 @@ const stored = samples(() => [registered(1, 'Lea Wagner'), registered(2, 'Finn K
 
 interface Setting {
   id: number
-  settingsArea: 'school' | 'user'
+  settingsArea: string
   userType: string
   notificationGroup: string
   sendMethod: string[]
 }
 
+/** The notifications that are switched together. */
+const groups: Record<string, RegExp> = {
+  requests: /^(Placeholder(Req|Con|Dec)|Practice|Simulator|TheoryParticipant)/,
+  events: /^(Appointment(Cre|Upd|Del|Res)|Offtime|Special|TheoryCreated|PlaceholderByLicense)/,
+  reminders: /^AppointmentReminder/,
+  documents: /^StudentDocument/,
+  students: /^StudentRegistered/,
+  student_balance: /^StudentReplenished/,
+  balance: /^Student(Negative|Insufficient)?Balance/,
+  education_process: /^StudentEducation/,
+}
+
 /** The groups that each type of user may switch. */
-const groups: Record<string, string[]> = {
+const switchable: Record<string, string[]> = {
   'school-administrator': ['requests', 'documents', 'students', 'student_balance'],
   teacher: ['events', 'requests'],
   student: ['events', 'requests', 'reminders', 'balance', 'documents', 'education_process'],
 }
 
-const settings = records((): Setting[] =>
-  Object.entries(groups)
+/** What holds for everybody of a type who hasn't chosen otherwise. */
+const defaults = records((): Setting[] =>
+  Object.entries(switchable)
     .flatMap(([userType, names]) => names.map((notificationGroup) => ({ userType, notificationGroup })))
-    .flatMap((setting, index) =>
-      (['school', 'user'] as const).map((settingsArea, area) => ({
-        id: index * 2 + area + 1,
-        settingsArea,
-        ...setting,
-        sendMethod: ['broadcast', 'database', 'mail', 'push'],
-      })),
-    ),
+    .map((setting, index) => ({
+      id: index + 1,
+      settingsArea: 'school',
+      ...setting,
+      sendMethod: ['broadcast', 'database', 'mail', 'push'],
+    })),
 )
 
-const settingsOf = (school: School, area: Setting['settingsArea'], userType?: unknown) =>
-  settings(school).filter(
-    (setting) => setting.settingsArea === area && (!userType || setting.userType === userType),
+/** Own choices, by user and group. */
+const choices = records(() => new Map<string, string[]>())
+
+const settingsOf = (school: School, { userId, type }: Account) =>
+  defaults(school)
+    .filter(({ userType }) => userType === (type === 'elter' ? 'student' : type))
+    .map((setting) => ({
+      ...setting,
+      id: setting.id + 100,
+      settingsArea: 'user',
+      sendMethod: choices(school).get(`${userId} ${setting.notificationGroup}`) ?? setting.sendMethod,
+    }))
+
+const isWanted = (school: School, account: Account, type: string) =>
+  settingsOf(school, account).every(
+    ({ notificationGroup, sendMethod }) =>
+      !groups[notificationGroup]?.test(type) || sendMethod.includes('database'),
   )
 
-function save(choices: Setting[], { notificationGroup, sendMethod }: Request['body']) {
-  const setting = choices.find((one) => one.notificationGroup === notificationGroup)
-  return Object.assign(setting ?? {}, { sendMethod })
-}
-
-/** Keeps a notification for its user and tells it to the devices that are there. */
+/** Keeps a notification for its user, who may have switched its kind off, and tells it to the devices that are there. */
 export function notify(request: Parameters<typeof broadcast>[0], userId: number, type: string, data: object) {
+  const { school } = request
+  const user = accountsOf(school).find((account) => account.userId === userId)
+  if (!user || !isWanted(school, user, type)) return
   const createdAt = new Date().toISOString()
   const notification = { id: randomUUID(), userId, type, readAt: null, data, createdAt }
-  stored(request.school).unshift(notification)
-  const user = accountsOf(request.school).find((account) => account.userId === userId)
-  if (user) user.unreadNotificationsCount++
+  stored(school).unshift(notification)
+  user.unreadNotificationsCount++
   broadcast(request, `user.${userId}`, 'notification', notification)
 }
 
 const ofAdministrators = only(['school-administrator'], {
-  'GET /notifications/school/settings': ({ school }) => settingsOf(school, 'school'),
-  'PUT /notifications/school/settings': ({ school, body }) =>
-    save(settingsOf(school, 'school', body.userType), body),
+  'GET /notifications/school/settings': ({ school }) => defaults(school),
+  'PUT /notifications/school/settings': ({ school, body }) => {
+    const { userType, notificationGroup, sendMethod } = body
+    const setting = defaults(school).find(
+      (one) => one.userType === userType && one.notificationGroup === notificationGroup,
+    )
+    return Object.assign(setting ?? notFound(), { sendMethod })
+  },
 })
 
 export const notifications: Answers = {
@@ -97,10 +124,12 @@ export const notifications: Answers = {
     user.unreadNotificationsCount = all.filter(({ userId }) => userId === user.userId).length
   },
 
-  'GET /notifications/user/:id/settings': ({ school, user }) =>
-    settingsOf(school, 'user', user.type === 'elter' ? 'student' : user.type),
-  'PUT /notifications/user/:id/settings': ({ school, user, body }) =>
-    save(settingsOf(school, 'user', user.type), body),
+  'GET /notifications/user/:id/settings': ({ school, user }) => settingsOf(school, user),
+  'PUT /notifications/user/:id/settings': ({ school, user, body }) => {
+    const { notificationGroup, sendMethod } = body
+    choices(school).set(`${user.userId} ${String(notificationGroup)}`, sendMethod as string[])
+    return settingsOf(school, user).find((one) => one.notificationGroup === notificationGroup)
+  },
 
   'PATCH /student/switch-email-notifications': ({ school, studentId, body }) => {
     find(school.students, studentId).hasEmailNotifications = Boolean(body.hasEmailNotifications)

@@ -36,7 +36,7 @@ const idsOf = (items: { id: number }[]) => items.map(({ id }) => id)
 
 const carClasses = ['B', 'B197', 'BE']
 
-/** What the education for a licence asks, by the templates that the school keeps. */
+/** What the education for a licence asks: the service's own template, and those that the school keeps. */
 export const licensesRequirements = records((school) => {
   const template = {
     active: true,
@@ -59,7 +59,7 @@ export const licensesRequirements = records((school) => {
     { ...template, id: 2, name: 'Erweiterung', basicTheories: 6, normals: 0, licenses: idsOf(all) },
     { ...template, ...none, id: 3, name: 'Umschreibung', instructions: 0, licenses: cars },
     { ...template, id: 4, name: 'Bis 2020', active: false, licenses: cars },
-  ]
+  ].filter(({ isDefault }) => isDefault || school.hasSamples)
 })
 
 export const lessonTypes = records((school) =>
@@ -142,16 +142,19 @@ const cars: [make: string, model: string, gearbox: string, fuel: string, color: 
   ['Audi', 'A3', 'AUTOMATIC', 'HYBRID', '#B71C1C'],
   ['Cupra', 'Born', 'AUTOMATIC', 'ELECTRIC', '#37474F'],
   ['BMW', '118d', 'MANUAL', 'DIESEL', '#F5F5F5'],
-  ['Yamaha', 'MT-07', 'MANUAL', 'PETROL', '#283593'],
+  ['Volkswagen', 'Polo', 'MANUAL', 'PETROL', '#283593'],
 ]
+const motorcycle: (typeof cars)[0] = ['Yamaha', 'MT-07', 'MANUAL', 'PETROL', '#283593']
 
 /**
- * Each instructor has one, and every other shares a colleague's; one more was sold. What follows from their records,
- * `local-service/vehicles` adds.
+ * Each instructor has a car, and every other shares a colleague's; one more was sold, and the last one is a motorcycle. What
+ * follows from their records, `local-service/vehicles` adds.
  */
-export const vehicles = samples(({ teachers }) =>
-  [...idsOf(teachers), teachers.length + 1].map((id) => {
-    const [make, model, gearboxType, fuelType, color] = inTurn(cars, id - 1)
+export const vehicles = samples(({ teachers }) => {
+  const sold = teachers.length + 1
+  return [...idsOf(teachers), sold, sold + 1].map((id) => {
+    const isCar = id <= sold
+    const [make, model, gearboxType, fuelType, color] = isCar ? inTurn(cars, id - 1) : motorcycle
     return {
       id,
       name: `${make} ${model}`,
@@ -163,9 +166,9 @@ export const vehicles = samples(({ teachers }) =>
       photo: null as string | null,
       priceModifier: fuelType === 'ELECTRIC' ? '5.00' : '0.00',
       licensePlate: `HH-FN ${99 + id}`,
-      licensesIds: make === 'Yamaha' ? [4, 5, 6] : [1, 2, 3],
+      licensesIds: isCar ? [1, 2, 3] : [4, 5, 6],
       teachersIds: idsOf(teachers.filter(({ vehiclesIds }) => vehiclesIds.includes(id))),
-      driverAssistantsIds: make === 'Yamaha' ? [] : [1, 2, 3 + (id % 5)],
+      driverAssistantsIds: isCar ? [1, 2, 3 + (id % 5)] : [],
       year: (2021 + (id % 4)) as number | null,
       vehicleId: `F${id}` as string | null,
       servicePeriod: (id % 5 ? 20_000 : null) as number | null,
@@ -174,10 +177,10 @@ export const vehicles = samples(({ teachers }) =>
       tsn: null as string | null,
       type: null as string | null,
       createdAt: `${day(-400)} 09:00:00`,
-      deletedAt: id > teachers.length ? `${day(-25)} 15:00:00` : null,
+      deletedAt: id === sold ? `${day(-25)} 15:00:00` : null,
     }
-  }),
-)
+  })
+})
 
 export interface Place {
   id: number
@@ -201,7 +204,7 @@ export const meetingPlaces = samples((): Place[] =>
 )
 
 /** A licence can be booked when all its prices are there. */
-export const priceLists = records((school) =>
+export const priceLists = samples((school) =>
   [
     { id: 1, name: 'Standard', isDefault: true },
     { id: 2, name: 'Ferienkurs', isDefault: false },

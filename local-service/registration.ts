@@ -76,9 +76,9 @@ function register({ school, body }: Request): Account {
 }
 
 /** Sends a mail: it stands in the list that tests read, and is printed for people who try the program. */
-export function mail(school: School, to: string, subject: string, link: string) {
-  school.mails.push({ to, subject, link })
-  console.log(`\n  Mail to ${to}: ${subject}\n  ${link}\n`)
+export function mail(school: School, to: string, subject: string, link: string, text = '') {
+  school.mails.push({ to, subject, link, text })
+  console.log(['', `Mail to ${to}: ${subject}`, text, link].join('\n  '), '\n')
 }
 
 function askToVerify({ school, origin }: Request, account: Account) {

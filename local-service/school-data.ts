@@ -24,7 +24,8 @@ const lists: Record<string, (school: School) => object[]> = {
 }
 
 export const schoolData: Answers = {
-  'GET /school': ({ school }) => school.record,
+  'GET /school': ({ school: { record }, user }) =>
+    user.type === 'school-administrator' ? record : { ...record, redazIdoVurezApiKey: null },
   'GET /school/data': ({ school, query }) => {
     const keys = query.filters ? String(query.filters).split(',') : Object.keys(lists)
     return Object.fromEntries(keys.map((key) => [key, lists[key]?.(school) ?? []]))

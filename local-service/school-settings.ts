@@ -23,7 +23,7 @@ interface Style {
   fontColor: string
 }
 
-const messages = records(() => ({
+export const messages = records(() => ({
   welcomeTitle: '' as string | null,
   welcomeText: '' as string | null,
   birthdayTitle: '' as string | null,

@@ -20,7 +20,7 @@ export interface School {
   records: Map<unknown, unknown>
   signatures: Record<string, string>
   /** What was sent by mail, newest last. */
-  mails: { to: string; subject: string; link: string }[]
+  mails: { to: string; subject: string; link: string; text: string }[]
   requests: { method: string; path: string; query: object; headers: object; body: object; status: number }[]
   faults: Fault[]
   connections: Connection[]
@@ -62,6 +62,7 @@ const record: SchoolRecord = {
   isInvoicingEnabled: true,
   isInvoicesAutomationEnabled: false,
   invoiceAutomationSchedule: null,
+  isNegativeBalanceAllowed: true,
   isBalanceLimitEnabled: true,
   balanceLimitAmount: 50,
   isDigitalAttendanceEnabled: true,

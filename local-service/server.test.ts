@@ -179,7 +179,10 @@ test('who pays from a balance books only what has a price', async () => {
 
 test('a request that could not be confirmed stays as the student sent it', async () => {
   const school = 'confirm'
-  const body = { isCalendarEmpty: true, users: { teacher: { studentCanCreatePractice: false } } }
+  const body = {
+    isCalendarEmpty: true,
+    users: { teacher: { studentCanCreatePractice: false, bookingLimitMax: 0 } },
+  }
   await ask('POST', '/local/school', { school, body })
   const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
   const lesson = { start: '2030-03-05 10:00:00', duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
@@ -197,7 +200,8 @@ test('a request that could not be confirmed stays as the student sent it', async
 test('a student books within the own limits, whatever the kind of request; staff may go beyond them', async () => {
   const school = 'limits'
   const limits = { balance: 900, maxLessonsAmountPerDay: 2, maxLessonsAmountPerWeek: 4 }
-  await ask('POST', '/local/school', { school, body: { isCalendarEmpty: true, users: { student5: limits } } })
+  const users = { student5: limits, teacher: { bookingLimitMax: 0 } }
+  await ask('POST', '/local/school', { school, body: { isCalendarEmpty: true, users } })
   const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
   const lesson = { duration: 90, teacherId: 1, licenseId: 1, lessonTypeId: 1, studentsIds: [5] }
   const book = async (as: string, start: string) =>
@@ -214,11 +218,32 @@ test('a student books within the own limits, whatever the kind of request; staff
   expect(await book(student, '2030-03-11 08:00:00')).toBe(200)
 })
 
+test('what the school and its people have set holds', async () => {
+  const school = 'set'
+  await ask('POST', '/local/school', { school, body: { users: { student5: { balance: 500 } } } })
+  const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
+  const lesson = { start: '2030-03-05 10:00:00', duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
+  const book = async (as: string) => {
+    const body = { ...lesson, studentsIds: [5] }
+    return (await ask('POST', '/appointments/practices', { as, school, body })).status
+  }
+  const off = { notificationGroup: 'events', sendMethod: [] }
+  await ask('PUT', '/notifications/user/5/settings', { as: student, school, body: off })
+  expect(await book(student), 'too far ahead').toBe(422)
+  expect(await book(admin)).toBe(200)
+  expect((await ask('GET', '/notifications', { as: student, school })).data).toMatchObject({ data: [] })
+
+  await ask('PUT', '/school/settings/education', { as: admin, school, body: {} })
+  await ask('PATCH', '/local/school', { school, body: { users: { student5: { balance: 0 } } } })
+  lesson.start = '2030-03-06 10:00:00'
+  expect(await book(admin), 'without a balance').toBe(422)
+})
+
 test('whatever moves money, the history adds up to the balance', async () => {
   const school = 'ledger'
   await ask('POST', '/local/school', {
     school,
-    body: { users: { teacher: { studentCanCreatePractice: false } } },
+    body: { users: { teacher: { studentCanCreatePractice: false, bookingLimitMax: 0 } } },
   })
   const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
   const send = async <Data = object>(method: string, path: string, body?: object, as = admin) =>
@@ -296,7 +321,10 @@ test('whatever moves money, the history adds up to the balance', async () => {
 
 test('who is concerned is notified, but not who has caused it', async () => {
   const school = 'news'
-  const users = { teacher: { studentCanCreatePractice: false }, student5: { balance: 500 } }
+  const users = {
+    teacher: { studentCanCreatePractice: false, bookingLimitMax: 0 },
+    student5: { balance: 500 },
+  }
   await ask('POST', '/local/school', { school, body: { isCalendarEmpty: true, users } })
   const names = ['admin', 'admin2', 'teacher', 'student5', 'student10'] as const
   const tokens = new Map<string, string>()

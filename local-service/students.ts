@@ -25,11 +25,13 @@ import { isLinked } from './families'
 import { accountsOf, alphabet, enrol, type Student } from './people'
 import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
+import { notify } from './notifications'
 import { pdf } from './pdf'
 import { priceListRecords } from './products/price-lists'
 import { licensesRequirements, priceLists } from './reference-data'
 import { mail } from './registration'
 import type { School } from './school'
+import { messages } from './school-settings'
 import { isPhone } from './staff'
 
 const educationStatuses = { registered: 'Registriert', learning: 'In Ausbildung', finished: 'Abgeschlossen' }
@@ -164,7 +166,10 @@ function read(request: Request, student?: Student) {
   const standard = priceLists(school).find(({ isDefault }) => isDefault)?.id ?? null
   // Instructors don't see the office's tabs: what they can't choose stays, or is what the school usually takes.
   const { quorvia, priceCategoryId } = isTeacher
-    ? (student ?? { quorvia: school.record.isWithStripePayment, priceCategoryId: standard })
+    ? (student ?? {
+        quorvia: school.record.isWithStripePayment && standard !== null,
+        priceCategoryId: standard,
+      })
     : form(body, ofAdministrators)
   if (isTeacher && !student) sent.teachersIds = [user.id]
 
@@ -232,21 +237,29 @@ function read(request: Request, student?: Student) {
 }
 
 /** Instructors name their students. */
-function enlist(school: School, { id, teachersIds, active }: Student) {
+function enlist(school: School, { id, teachersIds, active, deletedAt }: Student) {
   const without = (ids: number[]) => ids.filter((one) => one !== id)
   for (const teacher of school.teachers) {
     const own = teachersIds.includes(teacher.id) ? [id] : []
     teacher.studentsIds = [...without(teacher.studentsIds), ...own]
-    teacher.activeStudentsIds = [...without(teacher.activeStudentsIds), ...(active ? own : [])]
+    teacher.activeStudentsIds = [...without(teacher.activeStudentsIds), ...(active && !deletedAt ? own : [])]
   }
+}
+
+function welcome({ school, origin }: Request, { userId, email }: Student) {
+  const { welcomeTitle, welcomeText } = messages(school)
+  mail(school, email, welcomeTitle ?? 'Willkommen!', `${origin}/login`, welcomeText ?? '')
+  notify({ school }, userId, 'StudentEducationStarted', {})
 }
 
 function save(request: Request, student: Student, changes: ReturnType<typeof read>) {
   const { educationStartedAt } = student
   Object.assign(student, changes, { hasPaymentAbility: changes.quorvia })
   student.is18yo = student.age.y >= 18
-  if (student.educationStatus === 'learning' && !educationStartedAt)
+  if (student.educationStatus === 'learning' && !educationStartedAt) {
     student.educationStartedAt = `${day(0)} 09:00:00`
+    welcome(request, student)
+  }
   enlist(request.school, student)
   return shownRecordOf(request.school, student)
 }
@@ -319,12 +332,15 @@ const ofTheOffice = only(['school-administrator'], {
   'DELETE /students/:id': (request) => {
     const student = find(request.school.students, request.params.id)
     Object.assign(student, { deletedAt: now(), tokens: [] })
+    enlist(request.school, student)
     if (student.deletionWillRefundCredits)
       changeCredits(request, { type: 'student_deletion', amount: 1, ...asCause(student) })
     student.deletionWillRefundCredits = false
   },
   'PATCH /students/:id/restore': ({ school, params }) => {
-    find(school.students, params.id).deletedAt = null
+    const student = find(school.students, params.id)
+    student.deletedAt = null
+    enlist(school, student)
   },
   'PUT /students/:id/make-active': ({ school, params, body }) => {
     const student = find(school.students, params.id)

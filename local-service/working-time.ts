@@ -15,7 +15,12 @@ const none: WorkedMinutes = { drivingWorkedMinutes: 0, totalWorkedMinutes: 0 }
 function worked(school: School, one: Appointment): WorkedMinutes {
   const type = lessonTypes(school).find(({ id }) => id === one.lessonTypeId)
   const isDriving = one.type === 'PRACTICE' && one.status === 'ACCEPTED'
-  const isWork = isDriving || one.type === 'THEORY' || (one.type === 'SPECIAL' && one.isWorkTime)
+  const isMissed = /^(MISSED|JOKER)/.test(one.status ?? '')
+  const isWork =
+    isDriving ||
+    (isMissed && school.record.includeMissedLessonsInWorkingTime) ||
+    one.type === 'THEORY' ||
+    (one.type === 'SPECIAL' && one.isWorkTime)
   return {
     drivingWorkedMinutes: isDriving && type?.isDrivingWorktime ? one.duration : 0,
     totalWorkedMinutes: isWork ? one.duration : 0,
@@ -30,7 +35,7 @@ const plus = (one: WorkedMinutes, other: WorkedMinutes): WorkedMinutes => ({
 /** The calendar begins last week. Of the days before it, only their figures are left: Thursdays were too long. */
 function remembered(date: string, teacher: Teacher): WorkedMinutes {
   const weekDay = parseISO(date).getDay()
-  if (weekDay === 0) return none
+  if (weekDay === 0 || date < teacher.createdAt) return none
   if (weekDay === 6) return { drivingWorkedMinutes: 0, totalWorkedMinutes: 90 }
   const drivingWorkedMinutes = weekDay === 4 ? 540 : 45 * (5 + ((teacher.id + Number(date.slice(8))) % 6))
   return { drivingWorkedMinutes, totalWorkedMinutes: drivingWorkedMinutes + (weekDay % 2 ? 90 : 0) }

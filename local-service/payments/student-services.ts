@@ -7,10 +7,10 @@ import {
   missing,
   number,
   only,
-  records,
   refuse,
   remove,
   Refusal,
+  samples,
   text,
   type Request,
 } from '../answers'
@@ -29,7 +29,7 @@ interface Template {
   licenseId: number | null
 }
 
-const templates = records((): Template[] => [
+const templates = samples((): Template[] => [
   { id: 1, description: 'Vorstellung zur praktischen Prüfung', price: 180, taxRate: 19, licenseId: 1 },
   { id: 2, description: 'Vorstellung zur theoretischen Prüfung', price: 60, taxRate: 19, licenseId: 1 },
   { id: 3, description: 'Arbeitsbuch', price: 12.5, taxRate: 7, licenseId: 4 },

@@ -86,7 +86,7 @@ test('a new contract appears on the page that the student has open, and is signe
   page,
   school,
 }) => {
-  await school.change({ users: { student: { unsignedDocumentsCount: 0 } } })
+  await school.start({ users: { student: { unsignedDocumentsCount: 0 } } })
   await signIn(page, 'student', '/documents')
   await expect(group(page, 'label.your_documents')).toBeVisible()
   await expect(group(page, 'label.requires_signature')).toHaveCount(0)
