@@ -5,6 +5,7 @@ import {
   Reply,
   add,
   find,
+  forbid,
   form,
   isStaff,
   list,
@@ -345,8 +346,9 @@ const ofSchool = only(['school-administrator'], {
   },
 
   'DELETE /school/documents/:id': ({ school, params }) => {
-    const ofAll = documents(school).filter(isOfSchool)
-    remove(documents(school), find(ofAll, params.id).id)
+    const { id, type } = find(documents(school).filter(isOfSchool), params.id)
+    if (type === 'CREDENTIALS') forbid('Dieses Dokument kann nicht gelöscht werden.')
+    remove(documents(school), id)
   },
 })
 

@@ -1,22 +1,20 @@
-import { add } from '../answers'
+import { add, type Request } from '../answers'
 import { now } from '../dates'
 import { textOf } from '../locales'
 import { notify } from '../notifications'
-import type { Account, Student } from '../people'
-import type { School } from '../school'
+import type { Student } from '../people'
 import { broadcast } from '../websocket'
 import { cents, holdBack } from './holds'
 import { movements, type Movement } from './movements'
 
 /** Whoever caused it; the payment provider has no account. */
-export type Cause = { school: School; user?: Account }
+export type Cause = Pick<Request, 'school'> & Partial<Request>
 
-/** Tells a changed balance. The own devices hear of it too: few answers bring it. */
-function tellBalance({ school }: Cause, student: Student, event = 'StudentBalanceUpdated') {
+function tellBalance(cause: Cause, student: Student, event = 'StudentBalanceUpdated') {
   const { id: studentId, balance, availableBalance, userId } = student
   const change = { studentId, balance, availableBalance }
-  broadcast({ school }, `school-channel.${school.record.id}`, event, change)
-  broadcast({ school }, `user.${userId}`, event, change)
+  broadcast(cause, `school-channel.${cause.school.record.id}`, event, change)
+  broadcast(cause, `user.${userId}`, event, change)
 }
 
 /** After a request was made or has ended. */
@@ -58,7 +56,7 @@ export function book(cause: Cause, student: Student, booking: Booking): Movement
     ...booking,
   })
   tellBalance(cause, student)
-  broadcast({ school }, `student.${student.id}`, 'StudentHistoryEntryCreated', movement)
+  broadcast(cause, `student.${student.id}`, 'StudentHistoryEntryCreated', movement)
   notifyOwner(cause, student, movement)
   return movement
 }

@@ -59,7 +59,12 @@ const platformLicenses = records((school): PlatformLicense[] =>
       topics: (id * 31) % 101,
       box: (id * 17) % 101,
       exams: (id * 7) % 101,
-      renewals: [],
+      // One can't be renewed any more.
+      renewals: Array.from({ length: id === 3 ? mostRenewals : 0 }, (_, index) => ({
+        id: index + 1,
+        code: codeOf(id * 10 + index),
+        assignedAt: german(day(100 * (index - 4))),
+      })),
       wasCreatedBySchool: true,
       isAssigned: true,
     })),

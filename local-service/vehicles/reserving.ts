@@ -3,7 +3,7 @@ import { isSameTime, reservations, vehicleOf } from './services'
 
 function read({ school, body, params }: Request) {
   require(body, 'teacherId', 'date', 'timeFrom', 'timeTo')
-  const { id: teacherId, fullName: teacherName } = find(school.teachers, body.teacherId)
+  const { id: teacherId, fullName: teacherName, vehiclesIds } = find(school.teachers, body.teacherId)
   const sent = {
     vehicleId: Number(params.id),
     teacherId,
@@ -11,6 +11,8 @@ function read({ school, body, params }: Request) {
     from: `${body.date} ${body.timeFrom}:00`,
     to: `${body.date} ${body.timeTo}:00`,
   }
+  if (!vehiclesIds.includes(sent.vehicleId))
+    refuse({ teacherId: `${teacherName} fährt dieses Fahrzeug nicht.` })
   if (sent.to <= sent.from) refuse({ timeTo: 'Das Ende muss nach dem Anfang liegen.' })
   const isTaken = reservations(school).some(
     (one) =>

@@ -58,7 +58,7 @@ test('a student asks for a slot, the instructor confirms it, and both see what c
 })
 
 test('a request that was declined is gone for good, in every window', async ({ page, school, join }) => {
-  await school.change({ users: { teacher: { studentCanCreatePractice: false } } })
+  await school.change({ users: { teacher: { studentCanCreatePractice: false, bookingLimitMax: 0 } } })
   const { id } = await (await as(page.request, 'student5'))('POST', '/appointments/practices', lesson)
   const admin = await join('admin')
   accept(page)

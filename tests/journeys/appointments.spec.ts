@@ -96,8 +96,11 @@ test.describe('with a mouse', () => {
     // What told the refusal is over: other pages tell theirs as ever.
     const refusal = { status: 500, body: { message: 'Der Dienst ist gestört.' } }
     await school.fail({ path: '/school/data', times: 2, ...refusal })
-    await page.goto('/calendar')
-    await expect(page.getByText(refusal.body.message).first()).toBeVisible()
+    // The message goes by itself, also while the page is still loading.
+    await Promise.all([
+      expect(page.getByText(refusal.body.message).first()).toBeVisible({ timeout: 30_000 }),
+      page.goto('/calendar'),
+    ])
     await expect.poll(() => faults.length).toBe(2)
     faults.splice(0)
   })
@@ -201,6 +204,7 @@ test('a request that costs money waits for a price list', async ({ page, school,
     primaryVehicleId: null,
     secondaryVehicleId: null,
   }
+  await school.change({ users: { teacher3: { bookingLimitMax: 0 } } })
   const { id } = await (await as(page.request, 'student2'))('POST', '/appointments/practices', request)
   await school.change({ users: { student2: { priceCategoryId: null } } })
   accept(page)

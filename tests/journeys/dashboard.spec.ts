@@ -93,6 +93,7 @@ test('what is shown belongs to the choice above it, however late and in whatever
   await chooseLast(14)
   await expect(balance).toContainText('14,00')
   await older
+  expect(await school.query(`GET ${path}`)).toMatchObject({ from: day(-14) })
   await expect(balance).toContainText(de('label.last_14_days'))
   await expect(balance).toContainText('14,00')
 

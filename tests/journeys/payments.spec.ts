@@ -120,7 +120,7 @@ test('open requests hold money, and the balance says how many more are possible'
   await school.start({
     isCalendarEmpty: true,
     school: { isBalanceLimitEnabled: true, balanceLimitAmount: 30 },
-    users: { student: { balance: 155 }, teacher2: { studentCanCreatePractice: false } },
+    users: { student: { balance: 155 }, teacher2: { studentCanCreatePractice: false, bookingLimitMax: 0 } },
   })
   const student = await as(page.request, 'student')
   for (const hour of ['10', '12'])
@@ -338,4 +338,20 @@ test('the school buys credits, and each movement stands in the history once', as
   // Each begins where the one below it has ended.
   for (const [index, balance] of balances.slice(0, -1).entries())
     expect(balance!.split(' → ')[0]).toBe(balances[index + 1]!.split(' → ')[1])
+
+  await pick(
+    page.getByRole('combobox', { name: de('label.filter_by_type') }),
+    de('creditsHistoryType.purchase'),
+  )
+  await page.keyboard.press('Escape')
+  await button(page, 'btn.filter_results').click()
+  await expect.poll(() => school.query('GET /school/credits-history')).toMatchObject({ types: ['purchase'] })
+})
+
+test('a learner asks for the costs of one licence', async ({ page, school }) => {
+  await signIn(page, 'student5', '/costs-overview')
+  await pick(page.getByRole('combobox', { name: de('form.licenses') }), 'A')
+  await page.keyboard.press('Escape')
+  await button(page, 'btn.filter_results').click()
+  await expect.poll(() => school.query('GET /students/5/costs-overview')).toMatchObject({ licenses: ['4'] })
 })

@@ -240,7 +240,11 @@ test('a service template can be billed to students of its licence', async ({ pag
   await expect(page.getByRole('main').getByText('Ferienfahrschule')).toBeVisible()
 })
 
-test('a licence for the learning platform costs credits, and gives them back', async ({ page, join }) => {
+test('a licence for the learning platform costs credits, and gives them back', async ({
+  page,
+  school,
+  join,
+}) => {
   const colleague = await join('admin')
   const credits = (count: number) =>
     colleague.getByRole('button', { name: `${de('label.available_credits')}: ${count}`, exact: true })
@@ -276,8 +280,13 @@ test('a licence for the learning platform costs credits, and gives them back', a
 
   await openPanel(3)
   await expect(panel).toContainText('PM-')
+  await expect(action('renew_license'), 'four times are enough').toHaveCount(0)
   await follow(page, '/students/4')
   await expect(panel.getByText('PM-')).toHaveCount(0)
+
+  await school.change({ school: { isDemoModeEnabled: true } })
+  await openPanel(2)
+  await expect(action('register_license')).toBeDisabled()
 })
 
 test.describe('the account at the learning platform', () => {

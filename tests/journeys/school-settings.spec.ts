@@ -76,7 +76,12 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
 
 test('documents, mails and keys are refused once and then kept @plain', async ({ page, school, join }) => {
   await school.change({ school: { isDigitalAttendanceEnabled: false, redazIdoVurezApiKey: null } })
+  const access = { id: 99, title: 'Zugangsdaten', type: 'CREDENTIALS', file: 'https://example.com/1' }
+  await school.fail({ path: '/school/documents', status: 200, body: [access], times: 9 })
   await signIn(page, 'admin', '/settings/general?tab=documents')
+  await expect(page.getByRole('link', { name: `${de('btn.download')}: Zugangsdaten` })).toBeVisible()
+  await expect(page.getByRole('button', { name: /Zugangsdaten/ })).toHaveCount(0)
+  await school.mend()
   const file = page.locator('input[type=file]:not([name=avatar])')
   const paper = { name: 'agb.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
   await file.setInputFiles(paper)

@@ -105,9 +105,12 @@ test('the agenda by month, year, period and type; a lesson leads to its page', a
 })
 
 test('a student opens only when loaded, also in place of another', async ({ page, school }) => {
-  await signIn(page, 'teacher', '/students/999')
+  // The message goes by itself, also while the page is still loading.
+  await Promise.all([
+    expect(page.getByText('Der Eintrag wurde nicht gefunden.')).toBeVisible({ timeout: 30_000 }),
+    signIn(page, 'teacher', '/students/999'),
+  ])
   await expect(page).toHaveURL('/students')
-  await expect(page.getByText('Der Eintrag wurde nicht gefunden.')).toBeVisible()
 
   const student = page.getByText('Cem Schmitt')
   await school.fail({ path: profile, mode: 'drop', times: 9 })

@@ -36,6 +36,7 @@ type Changes = {
 type Entry = {
   method: string
   path: string
+  query: Record<string, unknown>
   body: Record<string, unknown>
   headers: Record<string, string>
   status: number
@@ -83,6 +84,8 @@ export class School {
   }
   /** The first request of its kind, which must have been sent. */
   request = async (path: string) => first(await this.requests(path))
+  /** What the latest of its kind asked for, such as the filters of a list. */
+  query = async (path: string) => (await this.requests(path)).at(-1)?.query
   mail = async () => first(await this.mails())
 }
 

@@ -179,6 +179,8 @@ test('exam statistics follow their order, their filters and the year', async ({ 
   await button(page, 'btn.ok').click()
   const chip = page.getByRole('main').locator('.v-chip').filter({ hasText: 'Motorrad' })
   await expect(page.getByRole('button', { name: `${de('label.filters')} 2` })).toBeEnabled()
+  const filters = { licensesGroups: ['motorrad'] }
+  expect(await school.query('GET /exam-statistics')).toMatchObject({ filters })
   await chip.getByRole('button').click()
   await expect(page.getByRole('button', { name: `${de('label.filters')} 1` })).toBeEnabled()
   expect(await school.requests('GET /exam-statistics')).toHaveLength(2)

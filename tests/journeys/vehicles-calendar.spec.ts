@@ -152,6 +152,8 @@ test.describe('with a mouse', () => {
       .poll(async () => (await sent()).map(({ body }) => [body.timeFrom, body.timeTo]))
       .toEqual([['21:00', '22:45']])
 
+    // Its instructor doesn't drive the third vehicle, and the second one is in the workshop.
+    await drag(page, [1, 21.5], [3, 21.5])
     await drag(page, [1, 21.5], [2, 18.5])
     await expect(row(page, 1).locator(bar(page))).toBeVisible()
     expect(await sent()).toHaveLength(1)

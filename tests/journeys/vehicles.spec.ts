@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test'
 import { as, choose, openStored, showDay, tuesday } from './appointmentDialog'
-import { answer, button, de, expect, signIn, test } from './support'
+import { answer, button, de, expect, pick, signIn, test } from './support'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
 const save = (page: Page) => dialog(page).getByRole('button', { name: de('btn.save'), exact: true })
@@ -203,6 +203,13 @@ test('expenses add up, and a refused amount stays as it was typed', async ({ pag
   await page.route('**/expenses', lose)
   await save(page).click()
   await expect(page.getByRole('row', { name: new RegExp(de('label.total')) })).toContainText('302,40')
+  await pick(
+    page.getByRole('combobox', { name: de('label.filter_by_type') }),
+    de('vehicleExpenseType.CAR_WASH_DETAILING'),
+  )
+  await page.keyboard.press('Escape')
+  await button(page, 'btn.filter_results').click()
+  await expect(page.getByText('289,90')).toHaveCount(0)
   await page.getByRole('link', { name: de('btn.back') }).click()
   await expect(card(page, 'route.vehicleExpenses')).toContainText('12,50')
 })
