@@ -10,6 +10,7 @@ import { de, en, fr, ro, ru } from 'vuetify/locale'
 import { icons } from '@/kit/icons'
 import { keepFocus } from '@/kit/keepFocus'
 import { nameProgress } from '@/kit/nameProgress'
+import { reachEntries } from '@/kit/reachEntries'
 import { returnFocus } from '@/kit/returnFocus'
 import { I18n } from '@/locales/I18n'
 
@@ -64,7 +65,8 @@ export const UiTheme = createVuetify({
     VAlert: { rounded: 'lg' },
     // What was found by typing is chosen by Enter and by Tab; then the next can be typed.
     VAutocomplete: { ...choice, autoSelectFirst: true, clearOnSelect: true },
-    VBtn: { rounded: 'lg', class: 'text-none' },
+    // A waiting one has its circle in the colour of its text.
+    VBtn: { rounded: 'lg', class: 'text-none', VProgressCircular: { color: undefined } },
     VCard: { rounded: 'lg' },
     VCheckbox: { color: 'primary', hideDetails: 'auto' },
     VChip: { rounded: 'lg' },
@@ -90,6 +92,7 @@ export const UiTheme = createVuetify({
 })
 
 nameProgress()
+reachEntries()
 returnFocus()
 keepFocus()
 

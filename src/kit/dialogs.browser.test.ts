@@ -100,6 +100,45 @@ it.each([
   expect(ask).toHaveBeenCalledTimes(2)
 })
 
+it.each([
+  ['itself, when its work is done', false, 'Ada löschen'],
+  ['its neighbour, when the work takes it away', true, 'Grace löschen'],
+])('gives the keyboard back from a question to the button that asked: %s', async (_, removes, expected) => {
+  const names = ref(['Ada', 'Grace'])
+  const [isBusy, isAsking] = [ref(false), ref(false)]
+  function ask() {
+    isBusy.value = isAsking.value = true
+  }
+  async function answer() {
+    isAsking.value = false
+    await new Promise((resolve) => setTimeout(resolve, 400))
+    if (removes) names.value = ['Grace']
+    isBusy.value = false
+  }
+  await render(() => [
+    h(VBtn, () => 'Neu'),
+    h(
+      'ul',
+      names.value.map((name) =>
+        h(
+          'li',
+          { key: name },
+          h(VBtn, { disabled: isBusy.value, onClick: ask }, () => `${name} löschen`),
+        ),
+      ),
+    ),
+    isAsking.value &&
+      h(
+        ReusableDialog,
+        { modelValue: true },
+        { title: () => 'Löschen?', default: () => h(VBtn, { onClick: answer }, () => 'Ja') },
+      ),
+  ])
+  await button('Ada löschen').click()
+  await button('Ja').click()
+  await expect.element(button(expected)).toHaveFocus()
+})
+
 it('remembers a folded panel, which the controls in its title leave alone', async () => {
   const add = vi.fn()
   const panel = {

@@ -1,26 +1,44 @@
+const controls = 'a, button, input, select, textarea, [tabindex]'
+const isVisible = (one: Element) => one.getClientRects().length > 0
+const isBusy = (one: Element) => one.matches(':disabled, [aria-busy=true]')
+const isFree = (one: Element) => one.matches(controls) && isVisible(one) && !isBusy(one)
+const isLost = () => document.activeElement === document.body
+
 /**
- * When a dialog or a menu goes and takes the focus with it, the control that had it before gets it again. Without this
- * the keyboard would start anew at the top of the page.
+ * When a dialog or a menu goes and takes the focus with it, the control that had it before gets it again. Without this the
+ * keyboard would start anew at the top of the page.
  */
 export function returnFocus() {
   let visited: Element[] = []
   function visit({ target }: Event) {
-    const control = (target as Element).closest('a, button, input, select, textarea, [tabindex]')
+    const control = (target as Element).closest(controls)
     if (control) visited = [...visited.filter((one) => one !== control && one.isConnected), control]
   }
   document.addEventListener('focusin', visit)
   // Safari doesn't focus a button that is clicked.
   document.addEventListener('click', visit, true)
 
+  async function restore() {
+    const before = visited.findLast(isVisible)
+    const beside: (Element | null)[] = []
+    for (let one = before; one; one = one.parentElement ?? undefined)
+      beside.push(one.nextElementSibling, one.previousElementSibling)
+    // What was asked about is under way, and may take the control along, as the row that is deleted.
+    while (isLost() && before?.isConnected && isBusy(before))
+      await new Promise((resolve) => setTimeout(resolve, 50))
+    for (const one of [before, ...beside]) {
+      if (!isLost()) return
+      const next = one?.isConnected && [one, ...one.querySelectorAll(controls)].find(isFree)
+      if (next instanceof HTMLElement) next.focus({ preventScroll: true })
+    }
+  }
+
   // The kit puts all that floats into this element, and makes it where there is none.
   const layers = document.createElement('div')
   layers.className = 'v-overlay-container'
   document.body.append(layers)
-  new MutationObserver((changes) => {
-    const gone = changes.flatMap(({ removedNodes }) => [...removedNodes])
-    const isLost =
-      document.activeElement === document.body && gone.some((layer) => layer.contains(visited.at(-1) ?? null))
-    const before = isLost && visited.findLast((one) => one.getClientRects().length > 0)
-    if (before instanceof HTMLElement) before.focus({ preventScroll: true })
-  }).observe(layers, { childList: true })
+  new MutationObserver(() => isLost() && visited.at(-1)?.isConnected === false && void restore()).observe(
+    layers,
+    { childList: true },
+  )
 }
