@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, reactive } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 
 export type FilterValue = string | string[] | true
@@ -42,4 +42,23 @@ export function useListFilters() {
         query: { ...route.query, filters: formatFilters(values) || undefined, page: undefined },
       }),
   }
+}
+
+/**
+ * The filters above a list, which its address has once they are applied: Back and a reload show the same list. They begin as
+ * given where the address has none.
+ */
+export function useAppliedFilters<Filters extends object>(initial: Filters) {
+  const { appliedFilters, applyFilters } = useListFilters()
+  const read = (text: unknown) => (/^\d+$/.test(String(text)) ? Number(text) : text)
+  const valueOf = ([name, value]: [string, unknown]) => {
+    const applied = appliedFilters.value[name]
+    if (!Array.isArray(value)) return [name, read(applied ?? null)]
+    return [name, applied === undefined ? [] : [applied].flat().map(read)]
+  }
+  const isApplied = Object.keys(appliedFilters.value).length > 0
+  const filters = reactive(
+    isApplied ? Object.fromEntries(Object.entries(initial).map(valueOf)) : { ...initial },
+  ) as Filters
+  return { filters, keep: () => applyFilters({ ...filters } as Record<string, unknown>) }
 }

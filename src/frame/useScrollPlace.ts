@@ -1,0 +1,33 @@
+import { onScopeDispose } from 'vue'
+import { useRouter } from 'vue-router'
+
+/** Back shows a page where one left it. The browser knows only windows that scroll, but here pages scroll within the frame. */
+export function useScrollPlace() {
+  const router = useRouter()
+  const tops = new Map<number, number>()
+  const positionNow = () => (history.state as { position: number }).position
+  let position = positionNow()
+  const pane = () => document.querySelector('.page-content') ?? document.querySelector('#app-content')
+
+  async function returnTo(top: number) {
+    const place = position
+    // What the page shows may have to be loaded first.
+    for (let frames = 300; frames && place === position; frames--) {
+      const now = pane()
+      if (!now || now.scrollTop) return
+      if (now.scrollHeight - now.clientHeight >= top) return now.scrollTo({ top })
+      await new Promise(requestAnimationFrame)
+    }
+  }
+
+  onScopeDispose(router.beforeResolve(() => void tops.set(position, pane()?.scrollTop ?? 0)))
+  onScopeDispose(
+    router.afterEach(async (to, from) => {
+      position = positionNow()
+      if (to.path === from.path) return
+      await new Promise(requestAnimationFrame)
+      pane()?.scrollTo({ top: 0 })
+      if (history.state.forward) await returnTo(tops.get(position) ?? 0)
+    }),
+  )
+}
