@@ -141,9 +141,13 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       return Boolean(answer)
     },
 
-    /** Values of an address; what is no filter is left alone. */
+    /** Values of an address, too: it writes a list of one like a single value. What is no filter is left alone. */
     setFilter(name: string, value: unknown) {
-      if (Object.hasOwn(this.filters, name)) Object.assign(this.filters, { [name]: value })
+      if (!Object.hasOwn(this.filters, name)) return
+      const isList = Array.isArray(filters()[name as FilterName])
+      Object.assign(this.filters, {
+        [name]: isList ? [value].flat().filter((one) => one && one !== true) : value,
+      })
     },
 
     /** Whoever resets also loads the tree, when that is due. */

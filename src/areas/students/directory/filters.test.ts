@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { I18n } from '@/locales/I18n'
 import type { DirectoryFilters } from '@/stores/studentsDirectory'
-import { addressFilters } from './addressFilters'
 import { filterChips } from './filterChips'
 
 beforeEach(() => {
@@ -12,40 +11,6 @@ beforeEach(() => {
       filters: { withoutAppointments: 'Without appointments', noBalance: 'Without balance' },
     },
   })
-})
-
-test.each([
-  ['', []],
-  [
-    'activityStatus(active);noBalance;',
-    [
-      ['activityStatus', 'active'],
-      ['noBalance', true],
-    ],
-  ],
-  [
-    'licenses(3);teachers(4,9);',
-    [
-      ['licenses', ['3']],
-      ['teachers', ['4', '9']],
-    ],
-  ],
-  [
-    'office();noAppointmentsRange(30)',
-    [
-      ['office', true],
-      ['noAppointmentsRange', '30'],
-    ],
-  ],
-  [
-    'createdAtDates;teachers()',
-    [
-      ['createdAtDates', []],
-      ['teachers', []],
-    ],
-  ],
-])('the link %s asks for %j', (query, expected) => {
-  expect(addressFilters(query)).toEqual(expected)
 })
 
 const licenses = [

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { useRoute } from 'vue-router'
+import { parseFilters } from '@/composables/useListFilters'
 import { useStudentsDirectoryStore } from '@/stores/studentsDirectory'
-import { addressFilters } from './addressFilters'
 
 /**
  * A followed link shows what it asks for and nothing else; so does going back to it from another one. Whoever comes back to it
@@ -21,7 +21,7 @@ export function useAddressFilters(changed: () => void) {
     directory.restoreFilters()
     // An empty one asks for all students.
     if (!query) directory.resetFilter('activityStatus')
-    for (const [name, value] of addressFilters(query)) directory.setFilter(name, value)
+    for (const [name, value] of Object.entries(parseFilters(query))) directory.setFilter(name, value)
     return true
   }
 
