@@ -21,6 +21,7 @@ export const snackbar = {
       for (const { id } of toasts.slice(0, 1 - mostToasts)) Snackbar.delete(id)
     }
     const shown = new Snackbar(message)
+    Snackbar.delete((row) => row.message === shown.message && row.title === shown.title)
     Snackbar.insert(shown)
     return shown
   },

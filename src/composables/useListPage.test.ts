@@ -21,7 +21,7 @@ it('shows the stored rows in the order of the service, and asks for page 1 of ot
     },
   }))
   const list = () => useListPage(send, Office, { filters: () => ({ cities: cities.value }) })
-  const { rows } = createApp({})
+  const { rows, checked } = createApp({})
     .use(router)
     .runWithContext(() => effectScope().run(list)!)
   const shown = () => rows.value.map(({ city }) => city)
@@ -30,8 +30,10 @@ it('shows the stored rows in the order of the service, and asks for page 1 of ot
   Office.delete(1)
   expect(shown()).toEqual(['Bonn'])
 
+  checked.add(2)
   cities.value = ['Köln']
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
+  expect(checked.size).toBe(0)
   const { page, ...asked } = send.mock.lastCall![0]
   expect([page, asked.cities, router.currentRoute.value.query.page]).toEqual([1, ['Köln'], '1'])
 })

@@ -19,7 +19,7 @@ type Id = number | string
 interface Options {
   /** The filters of a list that doesn't keep them in its address. */
   filters?: () => object
-  /** What is ticked outlasts a change of page. */
+  /** What is ticked outlasts another page and a reload. */
   keepsChecked?: boolean
 }
 
@@ -55,7 +55,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
   const {
     loading: busy,
     failed,
-    load,
+    load: read,
     refresh,
   } = useLoad(
     () =>
@@ -73,11 +73,12 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
       if (stored) stored.show(type.merge(data) as Row[])
       else plain.value = data as object[] as Row[]
       pages.value = pagination
-      if (keepsChecked) return
-      const ids = new Set(data.map(idOf))
-      for (const id of checked) if (!ids.has(id)) checked.delete(id)
     },
   )
+  function load() {
+    if (!keepsChecked) checked.clear()
+    return read()
+  }
   // The same filters in another order are the same list.
   watch(
     () => JSON.stringify(Object.entries(asked.value).sort()),

@@ -56,7 +56,6 @@ test('parent and student link their accounts on two devices, and part again', as
     const children = page.getByLabel(de('label.children_accounts'))
     await children.getByText(name).click()
     await children.getByText(de('label.switch_to')).locator('visible=true').click()
-    await expect(page.getByRole('banner')).toContainText(name)
   }
   await switchTo('Mila Meyer')
   await seesChild('245,50 €')

@@ -104,7 +104,7 @@ export const statusChips = (student: StudentFileRecord): Chip[] =>
     student.redazIdoVurezEnabled && {
       text: t('redazidovurez.feature_name'),
       color: 'success',
-      prependIcon: '$redazIdoVurezWhite',
+      prependIcon: '$redazIdoVurez',
       explanation: t('label.student_has_redazidovurez_enabled'),
     },
   ])
