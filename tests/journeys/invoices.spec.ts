@@ -305,6 +305,7 @@ test('the payment account gets its bank, and one that is not loaded offers no ne
   await expect(iban).toHaveValue('DE89370400440532013000')
   await school.mend()
   await save.click()
+  await answer(page, 'btn.resend')
   await expect(form).toBeHidden()
   await expect(page.getByText('Hamburger Sparkasse, DE')).toBeVisible()
   await expect(button(page, 'btn.connect_bank_account')).toBeHidden()
