@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { withChanges } from '@/helpers/copy'
-import { storage } from '@/helpers/storage'
+import { storage, windowStorage } from '@/helpers/storage'
 import { PushNotificationService } from '@/services/PushNotificationService'
 import { deleteAllEntities } from '@/entities/core'
 import { loadCatalogues } from '@/locales/loadCatalogues'
@@ -30,6 +30,9 @@ async function record(user: UserRecord) {
   await startRecording(user)
 }
 
+/** Another window may act for another child, such as while a payment for this one is under way. */
+const childOfWindow = () => `child of ${storage.get('accessToken')}`
+
 /** The session: token, signed-in user, and the child that a parent acts for. */
 export const useAuthStore = defineStore('auth', {
   state: () => ({
@@ -39,7 +42,8 @@ export const useAuthStore = defineStore('auth', {
     sessionExpired: false,
     restrictedAccess: false,
     authToken: storage.get('accessToken'),
-    parentSelectedStudentId: Number(storage.get('parentSelectedStudentId')) || null,
+    parentSelectedStudentId:
+      Number(windowStorage.get(childOfWindow()) ?? storage.get('parentSelectedStudentId')) || null,
     parentSelectedStudent: null as StudentRecord | null,
   }),
 
@@ -108,6 +112,7 @@ export const useAuthStore = defineStore('auth', {
 
     setParentSelectedStudentId(id: number) {
       storage.set('parentSelectedStudentId', id)
+      windowStorage.set(childOfWindow(), id)
       this.parentSelectedStudentId = id
       this.parentSelectedStudent = null
     },
@@ -127,6 +132,7 @@ export const useAuthStore = defineStore('auth', {
 
     clearParentSelectedStudent() {
       storage.remove('parentSelectedStudentId')
+      windowStorage.remove(childOfWindow())
       this.parentSelectedStudentId = null
       this.parentSelectedStudent = null
     },

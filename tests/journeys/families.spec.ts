@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { as } from './appointmentDialog'
 import { answer, button, de, expect, openDrawer, signIn, test, watch } from './support'
 
 const digits = async (page: Page) => {
@@ -138,16 +139,34 @@ test('a code that comes after its dialog has closed is deleted, and no digit get
   expect(await digits(page)).toBe('004711')
 })
 
-test('a grown-up child who has not agreed cannot be chosen, only unlinked', async ({ page, school }) => {
+test('a grown-up child who cannot be chosen before having agreed, only unlinked', async ({
+  page,
+  school,
+}) => {
   await school.start({ users: { student2: { is18yo: true } } })
   await signIn(page, 'parent')
   const anna = page.getByRole('listitem').filter({ hasText: 'Anna Schäfer' })
   await expect(anna).toContainText(de('label.permission_denied'))
   await anna.click()
   await expect(page).toHaveURL('/children-accounts')
+  // The child agrees on another device, and the parent comes back to the program.
+  const child = await as(page.request, 'student2')
+  await child('PATCH', '/eltern/1', { grantedPermission: true })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(anna).not.toContainText(de('label.permission_denied'))
   await button(page, 'btn.unlink').click()
   await answer(page, 'btn.unlink')
   await expect(page.getByText(de('messages.you_do_not_have_any_child_accounts'))).toBeVisible()
+})
+
+test('a window keeps its child while another one acts for a sibling', async ({ page, school }) => {
+  await signIn(page, 'parent')
+  await page.getByText('Anna Schäfer').click()
+  await expect(page).toHaveURL('/dashboard')
+  await page.evaluate(() => localStorage.setItem('parentSelectedStudentId', '3'))
+  await school.forgetRequests()
+  await page.reload()
+  await expect.poll(() => school.requests('GET /students/2')).not.toHaveLength(0)
 })
 
 test('a child that is gone when it is chosen leaves the parent on the page', async ({ page, school }) => {
