@@ -23,7 +23,6 @@ test('an instructor sets the theory exam by date; the student reads it, and the 
   const date = dialog(page).getByLabel(de('date'), { exact: true })
   await date.click()
   await page.locator('.v-date-picker').getByText('1', { exact: true }).first().click()
-  await button(page, 'btn.ok').click()
   const day = await date.inputValue()
   expect(day).toMatch(/^01\./)
 

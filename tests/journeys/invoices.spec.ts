@@ -96,7 +96,6 @@ test('an invoice without a student is written, sent twice and cancelled', async 
   const today = new Date().toLocaleDateString('de-DE', { day: 'numeric', month: 'long' })
   const picker = dialog(page, 'label.date')
   await picker.getByRole('button', { name: today }).click()
-  await picker.getByRole('button', { name: de('btn.ok') }).click()
   await form.getByLabel(de('label.description')).fill('Gutachten')
   await choose(page, 'label.tax_rate', '19%')
   await form.getByLabel(de('label.cost')).fill('119,00')

@@ -42,6 +42,19 @@ it('takes a date only with OK', async () => {
   expect(page.getByRole('dialog').elements()).toHaveLength(0)
 })
 
+it('takes a date with its day where nothing else is to be picked', async () => {
+  await render(DatePickerField, {
+    props: { label: 'Datum', value: '2024-03-05', endsWithDay: true, onSave: save },
+  })
+  // The day that it shows already ends it, too.
+  for (const picked of [/ 5. März/, /31. März/]) {
+    await field('Datum').click()
+    await day(picked).click()
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  }
+  expect(save.mock.calls).toEqual([['2024-03-05'], ['2024-03-31']])
+})
+
 it('takes a birth date with its day, after the year and the month', async () => {
   await render(DatePickerField, {
     props: { label: 'Geburtstag', max: '2008-11-20', startWithYear: true, onSave: save },
