@@ -3,7 +3,7 @@ import { call } from './plugins'
 export const canWriteFiles = () =>
   call('Filesystem', async (files) => (await files.checkPermissions()).publicStorage !== 'denied')
 
-export function dataUrl(file: Blob): Promise<string> {
+function dataUrl(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(reader.result as string)

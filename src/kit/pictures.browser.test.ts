@@ -1,10 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
-import { h } from 'vue'
+import { h, ref } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import pictureOfB from '@/assets/licenses/B.svg'
 import pictureOfBE from '@/assets/licenses/BE.svg'
+import { t } from '@/locales/I18n'
 import AttachmentPreview from './AttachmentPreview.vue'
 import CheckableAvatar from './CheckableAvatar.vue'
 import EmptyBox from './EmptyBox.vue'
@@ -62,16 +63,43 @@ it('ticks a person without opening the row', async () => {
   expect(open).not.toHaveBeenCalled()
 })
 
-it('reads a picked file, also the same one again', async () => {
-  const { emitted, container } = await render(UploadBtn, { props: { accept: 'image/png' } })
-  const file = new File(['x'], 'ich.png', { type: 'image/png' })
-  const input = container.querySelector('input')!
-  for (const times of [1, 2]) {
-    await userEvent.upload(input, file)
-    await expect.poll(() => emitted('file-picked')).toHaveLength(times)
+it('takes pictures alone, and gives them back', async () => {
+  const picked = ref<File | null>(null)
+  const { container } = await render(() =>
+    h(
+      UploadBtn,
+      {
+        stored: 'stored.png',
+        modelValue: picked.value,
+        'onUpdate:modelValue': (file) => (picked.value = file),
+      },
+      { default: ({ path }: { path: string }) => path },
+    ),
+  )
+  const upload = (name: string, ...parts: BlobPart[]) =>
+    userEvent.upload(container.querySelector('input')!, new File(parts, name, { type: 'image/png' }))
+  for (const [name, ...parts] of [['leer.png'], ['brief.png', '%PDF']] as const) {
+    await upload(name, ...parts)
+    await expect.element(page.getByRole('alert')).toHaveTextContent(name)
   }
-  const [url, picked] = emitted('file-picked')![1] as [string, File]
-  expect([url, picked.name]).toEqual(['data:image/png;base64,eA==', 'ich.png'])
+  expect(picked.value).toBeNull()
+
+  const canvas = new OffscreenCanvas(1, 1)
+  canvas.getContext('2d')
+  const picture = await canvas.convertToBlob()
+  for (const name of ['ich.png', 'ich.png']) {
+    await upload(name, picture)
+    await expect.element(page.getByText(/^blob:/)).toBeVisible()
+    await expect.element(page.getByRole('alert')).not.toBeInTheDocument()
+    await page.getByRole('button', { name: t('btn.delete') }).click()
+    await expect.element(page.getByText('stored.png')).toBeVisible()
+    expect(picked.value).toBeNull()
+  }
+})
+
+it('shows initials in place of a picture that does not load', async () => {
+  await render(UserAvatar, { props: { path: 'data:image/png;base64,eA==', alt: 'Ben Schulz' } })
+  await expect.element(page.getByRole('img', { name: 'Ben Schulz' })).toHaveAttribute('data-initials', 'BS')
 })
 
 it.each([

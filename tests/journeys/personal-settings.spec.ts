@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { answer, beSignedIn, de, expect, fillSignIn, isPhone, signIn, test } from './support'
+import { answer, beSignedIn, de, expect, fillSignIn, isPhone, picture, signIn, test } from './support'
 
 const open = async (page: Page, name: string) => {
   await page.goto(`/personal-settings/${name}`)
@@ -48,16 +48,9 @@ for (const { who, entries } of menus)
 test('a profile keeps what was changed, emptied and picked', async ({ page, school }) => {
   await beSignedIn(page, 'teacher')
   await open(page, 'profile')
-  const picture = page.locator('#app-content').getByAltText('Felix Fischer')
-  await page.locator('input[type=file]').setInputFiles({
-    name: 'me.png',
-    mimeType: 'image/png',
-    buffer: Buffer.from(
-      'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-      'base64',
-    ),
-  })
-  await expect(picture).toHaveAttribute('src', /^data:image\/png/)
+  const portrait = page.locator('#app-content').getByAltText('Felix Fischer')
+  await page.locator('input[type=file]').setInputFiles(picture)
+  await expect(portrait).toHaveAttribute('src', /^blob:/)
   await tab(page, 'label.contact').click()
   await page.getByLabel(de('form.phone_mobile')).fill('0170 7654321')
   await expect(page.getByLabel(de('form.email'))).not.toBeEditable()
@@ -69,7 +62,7 @@ test('a profile keeps what was changed, emptied and picked', async ({ page, scho
   await expect(message(page, 'messages.successfully_sent')).toBeVisible()
 
   await page.reload()
-  await expect(picture).toHaveAttribute('src', /^data:image\/png/)
+  await expect(portrait).toHaveAttribute('src', /^data:image\/png/)
   await tab(page, 'label.contact').click()
   await expect(page.getByLabel(de('form.phone_mobile'))).toHaveValue('0170 7654321')
   await tab(page, 'label.address').click()

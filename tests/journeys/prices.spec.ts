@@ -10,6 +10,7 @@ import {
   isPhone,
   pick as pickFrom,
   question,
+  picture,
   signIn,
   test,
 } from './support'
@@ -330,9 +331,7 @@ test('a double click orders once, and a refused order can be sent again', async 
   await dialog(page).getByLabel(de('print_media.pack_500'), { exact: true }).check()
   await dialog(page).getByLabel(de('print_media.with_logo')).last().check()
   await next.click()
-  await dialog(page)
-    .locator('input[type=file]')
-    .setInputFiles({ name: 'logo.png', mimeType: 'image/png', buffer: Buffer.from('logo') })
+  await dialog(page).locator('input[type=file]').setInputFiles(picture)
   await next.click()
   await dialog(page).getByLabel(de('print_media.other_address')).check()
   const street = dialog(page).getByLabel(de('form.street'))
@@ -358,7 +357,7 @@ test('a double click orders once, and a refused order can be sent again', async 
   expect(sent).toHaveLength(1)
   expect(sent[0]!.body).toMatchObject({
     flyers: 'false',
-    stickers: { amount: '500', withLogo: 'true', logoFile: { name: 'logo.png' } },
+    stickers: { amount: '500', withLogo: 'true', logoFile: { name: picture.name } },
     deliveryAddressStatus: 'true',
     price: { deliveryPrice: '5.99' },
   })

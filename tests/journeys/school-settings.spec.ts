@@ -1,6 +1,18 @@
 import type { Page } from '@playwright/test'
 import { as, showDay, tuesday } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, follow, isPhone, openDrawer, signIn, test } from './support'
+import {
+  answer,
+  beSignedIn,
+  button,
+  de,
+  expect,
+  follow,
+  isPhone,
+  openDrawer,
+  picture,
+  signIn,
+  test,
+} from './support'
 
 test('what the office sets up is kept, and holds at once', async ({ page, school }) => {
   await school.change({ school: { includeMissedLessonsInWorkingTime: true } })
@@ -32,7 +44,7 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
   // The refusal leads back to the tab with the fault.
   await expect(page.getByRole('tab', { name: `${de('label.general')} 1` })).toBeVisible()
   await name.fill('Fahrschule Südwind')
-  await page.locator('input[name=avatar]').setInputFiles('public/favicon.svg')
+  await page.locator('input[name=avatar]').setInputFiles(picture)
   await button(page, 'btn.save').click()
   await expect(page.getByText(de('messages.successfully_sent'))).toBeVisible()
 
@@ -84,6 +96,8 @@ test('documents, mails and keys are refused once and then kept @plain', async ({
   await school.mend()
   const file = page.locator('input[type=file]:not([name=avatar])')
   const paper = { name: 'agb.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
+  await file.setInputFiles({ ...paper, buffer: Buffer.alloc(0) })
+  await expect(page.getByText(de('messages.file_is_empty'))).toBeVisible()
   await file.setInputFiles(paper)
   await expect(page.getByText('Dieses Feld muss ausgefüllt sein.')).toBeVisible()
   await page.getByLabel(de('form.title'), { exact: true }).fill('AGB 2027')

@@ -203,6 +203,16 @@ export async function drawSignature(pad: Locator) {
   await page.mouse.up()
 }
 
+/** A picture for an upload, which takes no other file. */
+export const picture = {
+  name: 'bild.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+}
+
 /** Chooses from a list, which closes again when the page beside it is still moving. */
 export async function pick(choice: Locator, name: string | RegExp) {
   const option = choice.page().getByRole('option', { name, exact: true }).first()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, button, de, expect, isPhone, signIn, test } from './support'
+import { answer, button, de, expect, isPhone, picture, signIn, test } from './support'
 import { field, save, tab } from './studentForm'
 
 const card = (page: Page, name: string) => page.locator('.item').filter({ hasText: name })
@@ -42,9 +42,7 @@ test('a new instructor takes over the address of a deleted one, and the calendar
   // Tabs that don't fit scroll by themselves, and not the form with them.
   const form = page.getByRole('dialog').locator('form > :first-child')
   expect(await form.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
-  await page
-    .locator('input[type=file]')
-    .setInputFiles({ name: 'nora.png', mimeType: 'image/png', buffer: Buffer.from('nora') })
+  await page.locator('input[type=file]').setInputFiles(picture)
   await field(page, 'form.email').fill(email)
   await field(page, 'form.password').fill('fahrschule')
   await field(page, 'form.last_name').fill('Neu')
@@ -63,7 +61,7 @@ test('a new instructor takes over the address of a deleted one, and the calendar
   await page.reload()
   await choose(page, 'Nora Neu', 'label.edit')
   await expect(field(page, 'form.email')).toHaveValue(email)
-  await expect(page.getByRole('dialog').getByRole('img', { name: 'Nora Neu' })).toBeVisible()
+  await expect(page.getByRole('dialog').getByAltText('Nora Neu')).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect((await offeredTeachers(page)).getByText('Nora Neu')).toBeVisible()

@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test'
 import { as, choose, openStored, showDay, tuesday } from './appointmentDialog'
-import { answer, button, de, expect, pick, signIn, test } from './support'
+import { answer, button, de, expect, pick, picture, signIn, test } from './support'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
 const save = (page: Page) => dialog(page).getByRole('button', { name: de('btn.save'), exact: true })
@@ -10,11 +10,6 @@ const card = (page: Page, key: string) =>
     .locator('.v-card')
     .filter({ has: page.getByRole('heading', { name: de(key) }) })
     .last()
-
-const picture = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-)
 
 /** The menu of a vehicle in the overview. */
 async function act(page: Page, vehicle: string, key: string) {
@@ -45,9 +40,7 @@ async function pickHour(page: Page, key: string, hour: string) {
 test('a new vehicle keeps photo, licences, instructors and assistance systems', async ({ page }) => {
   await signIn(page, 'admin', '/vehicles/overview')
   await page.getByRole('button', { name: de('label.create'), exact: true }).click()
-  await dialog(page)
-    .locator('input[type=file]')
-    .setInputFiles({ name: 'corsa.png', mimeType: 'image/png', buffer: picture })
+  await dialog(page).locator('input[type=file]').setInputFiles(picture)
   await field(page, 'form.make').fill('Opel')
   await field(page, 'form.model').fill('Corsa')
   await field(page, 'label.license_plate').fill('HH-OP 7')
