@@ -90,9 +90,14 @@ export const control: Answers = {
   'DELETE /local/requests': ({ school }) => school.requests.splice(0).length,
   'GET /local/mails': ({ school }) => school.mails,
 
-  /** The event "notification" is a notification broadcast. Gives the number of connections that heard it. */
-  'POST /local/broadcast': ({ school, body }) =>
-    broadcast({ school }, String(body.channel), String(body.event), body.data as object),
+  /** The event "notification" is a notification, which counts once it was heard. Gives the number of connections that heard. */
+  'POST /local/broadcast': ({ school, body }) => {
+    const [channel, event] = [String(body.channel), String(body.event)]
+    const heard = broadcast({ school }, channel, event, body.data as object)
+    const user = accountsOf(school).find(({ userId }) => channel === `user.${userId}`)
+    if (user && heard && event === 'notification') user.unreadNotificationsCount++
+    return heard
+  },
   'POST /local/connections/close': ({ school, body }) =>
     closeConnections(school, Number(body.refuseFor ?? 0)),
 }
