@@ -60,6 +60,7 @@ export const UiTheme = createVuetify({
   },
   display: { mobileBreakpoint: 'lg', thresholds: { xs: 0, sm: 600, md: 960, lg: 1264, xl: 1904, xxl: 2560 } },
   locale: { fallback: 'en', messages },
+  date: { locale: { en: 'en-GB' } },
   defaults: {
     VAppBar: { flat: true, border: 'b' },
     VAlert: { rounded: 'lg' },
