@@ -194,7 +194,7 @@ test('lessons driven, missed and listened to count the same for everybody, as le
   await follow(office, `${profile}/education/license/1`)
   await follow(teacher, `${profile}/education/license/1`)
   for (const one of [learner, office, teacher])
-    for (const figures of ['1/14', '6 / 10', '7/12', '3.0'])
+    for (const figures of ['1/14', '6 / 10', '7/12', `${de('insights.average_score')} 3`])
       await expect(one.getByRole('main')).toContainText(figures)
 })
 
