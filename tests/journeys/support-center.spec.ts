@@ -42,10 +42,16 @@ test('an administrator asks the support team, reads its answer and closes the ti
   await expect(messages.last().getByRole('link', { name: 'So' })).toHaveAttribute('target', '_blank')
 
   await button(page, 'btn.reply_ticket').click()
+  await field(page, 'form.reply').fill('Ich sehe nach')
+  await action(page, 'btn.reply_ticket').click()
+  await expect(messages.last()).toContainText('Ich sehe nach')
+  await expect(dialog(page)).toHaveCount(0)
+  await button(page, 'btn.reply_ticket').click()
+  await expect(field(page, 'form.reply')).toHaveValue('')
   await field(page, 'form.reply').fill('Jetzt geht es')
   // The ticket is read anew meanwhile.
   await school.answerTicket(3, '<p>Noch da?</p>')
-  await expect(messages).toHaveCount(3)
+  await expect(messages).toHaveCount(4)
   await expect(field(page, 'form.reply')).toHaveValue('Jetzt geht es')
   await field(page, 'form.close_ticket').check()
   await action(page, 'btn.reply_ticket').click()
