@@ -177,6 +177,7 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   await school.mend()
 
   await create.click()
+  await answer(page, 'btn.resend')
   await expect(dialog(page).getByText(de('alert.happy_hours_overlaps'))).toBeVisible()
   await expect(dialog(page).getByRole('row')).toHaveCount(2)
   await dialog(page)
