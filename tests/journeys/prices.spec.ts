@@ -117,6 +117,18 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
   await answer(page, 'btn.leave')
   await expect(page).toHaveURL('/price-lists')
   expect(await school.requests('POST /prices/save')).toHaveLength(0)
+
+  // They are saved without an answer: what was left for later stays so.
+  await page.getByRole('link', { name: 'Sommer', exact: true }).click()
+  await night.fill('80')
+  await button(page, 'btn.save').click()
+  await dialog(page).getByLabel(de('form.save_but_complete_later')).check()
+  await page.route('**/prices/save', (route) => route.fetch().then(() => route.abort()))
+  await inDialog(page, 'btn.confirm').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByRole('main').getByText('80,00 €')).toBeVisible()
+  await expect(license(page, 'B').getByRole('img', { name: de('label.missing_prices') })).toBeVisible()
+  expect(await school.requests('POST /prices/save')).toHaveLength(1)
 })
 
 test('the default price list is the one that new students begin with', async ({ page }) => {
