@@ -1,4 +1,4 @@
-import { ApiClient } from './http'
+import { ApiClient, needsData } from './http'
 import type { AppointmentRecord } from './AppointmentsApi'
 
 export interface InsightsCategoryRecord {
@@ -147,7 +147,7 @@ export const InsightsApi = {
     studentId: number,
     licenseId: number,
     body: { template?: number | null; selfEvaluation?: boolean } = {},
-  ) => ApiClient.post<TemplateAssignment>(assignmentOf(studentId, licenseId), body),
+  ) => ApiClient.post<TemplateAssignment>(assignmentOf(studentId, licenseId), body, needsData),
   revokeTemplateForStudentLicense: (studentId: number, licenseId: number) =>
     ApiClient.delete(assignmentOf(studentId, licenseId)),
   downloadLicenseTemplatePDF: (

@@ -28,6 +28,6 @@ export const ProductsApi = {
     ApiClient.call(requestPath('prices', 'categories', id, 'add-licenses'), form),
   makeDefault: (id: number) => ApiClient.put(requestPath('prices', 'categories', 'make-default', id)),
   updatePriceCategory: (id: number, form: { name: string }) =>
-    ApiClient.put<Sent<typeof ProductCategory>>(requestPath('prices', 'categories', id), form),
+    ApiClient.put<Sent<typeof ProductCategory>>(requestPath('prices', 'categories', id), form, needsData),
   deletePriceCategory: (id: number) => ApiClient.delete(requestPath('prices', 'categories', id)),
 }

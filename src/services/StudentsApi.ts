@@ -296,12 +296,12 @@ export const StudentsApi = {
   studentExamResults: (
     id: Id,
     body: LicenseOfEducation & { eventId: number | null; passedAt: string | null },
-  ) => ApiClient.put<ExamResults>(pathOf(id, 'exam-results'), body),
+  ) => ApiClient.put<ExamResults>(pathOf(id, 'exam-results'), body, needsData),
   resetEducationStatus: (id: Id, body: LicenseOfEducation) =>
-    ApiClient.put<ExamResults>(pathOf(id, 'reset-education-status'), body),
+    ApiClient.put<ExamResults>(pathOf(id, 'reset-education-status'), body, needsData),
   /** An image's data URL; an empty text removes the signature. */
   setEducationSignature: (id: Id, body: { licenseId: number; educationSignature: string }) =>
-    ApiClient.put<{ educationSignature: string | null }>(pathOf(id, 'education-signature'), body),
+    ApiClient.put<{ educationSignature: string | null }>(pathOf(id, 'education-signature'), body, needsData),
   setExaminingPeriodStartDate: (id: Id, body: { licenseId: number; date: string }) =>
     ApiClient.put(pathOf(id, 'set-examining-period-start-date'), body),
   setReadyForExam: (id: Id, licenseId: Id, status: boolean) =>
@@ -319,9 +319,10 @@ export const StudentsApi = {
     ApiClient.get<AppointmentRecord[]>(pathOf(id, 'events'), { params }),
 
   loadNotes: (id: Id) => ApiClient.get<StudentNote[]>(pathOf(id, 'notes')),
-  createNote: (id: Id, body: { text: string }) => ApiClient.post<StudentNote>(pathOf(id, 'notes'), body),
+  createNote: (id: Id, body: { text: string }) =>
+    ApiClient.post<StudentNote>(pathOf(id, 'notes'), body, needsData),
   updateNote: (id: Id, noteId: Id, body: { text: string }) =>
-    ApiClient.put<StudentNote>(pathOf(id, 'notes', noteId), body),
+    ApiClient.put<StudentNote>(pathOf(id, 'notes', noteId), body, needsData),
   destroyNote: (id: Id, noteId: Id) => ApiClient.delete(pathOf(id, 'notes', noteId)),
 
   /** No day for all, or the first and the last, as "yyyy-MM-dd". */
@@ -370,7 +371,7 @@ export const StudentsApi = {
   services: (id: Id, params: Query = {}) => ApiClient.get<Service[]>(pathOf(id, 'services'), { params }),
   createService: (id: Id, body: object) => ApiClient.post<Service>(pathOf(id, 'services'), body, needsData),
   assignLicenseToService: (id: Id, serviceId: Id, body: { licenseId: number | null }) =>
-    ApiClient.put<{ license: { name: string } }>(pathOf(id, 'services', serviceId), body),
+    ApiClient.put<{ license: { name: string } }>(pathOf(id, 'services', serviceId), body, needsData),
   deleteService: (id: Id, serviceId: Id) => ApiClient.delete(pathOf(id, 'services', serviceId)),
   invoices: (id: Id) => ApiClient.get<Invoice[]>(pathOf(id, 'invoices')),
   updateInvoicingSettings: (
