@@ -109,7 +109,7 @@ test('an instructor looks up a next student, refuels, and takes the report of a 
 }) => {
   await signIn(page, 'teacher')
   const next = widget(page, 'label.next_scheduled_students')
-  const progress = next.getByText(new RegExp(`^${de('lesson_type.highway')}`)).first()
+  const progress = next.getByText(new RegExp(`${de('lesson_type.highway')}$`)).first()
   if (isPhone(page)) {
     await expect(progress).toBeHidden()
     await next
