@@ -33,8 +33,9 @@ Router.beforeEach((to, from) => {
     Router.resolve(to).href === location.pathname + location.search + location.hash
   if (!from.name) return true
   if (isBack) return goBack()
-  // Without a session nothing can be saved any more.
-  return to.path === from.path || !useAuthStore().authToken || mayDiscard()
+  // Where a session has ended nothing can be saved any more.
+  const isOver = !from.meta.access && !useAuthStore().authToken
+  return to.path === from.path || isOver || mayDiscard()
 })
 
 Router.beforeEach(async (to, from) => {

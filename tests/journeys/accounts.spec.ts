@@ -71,6 +71,12 @@ test('a licence belongs to the school that it was chosen for', async ({ page, sc
   }
   await search('S100200')
   await choose(page, 'form.choose_a_licence', 'B')
+  // A step that was accepted is not saved yet.
+  await button(page, 'btn.continue').click()
+  await button(page, 'btn.back').click()
+  const leaving = page.getByRole('link', { name: de('btn.back') }).click()
+  await (await page.waitForEvent('dialog')).dismiss()
+  await leaving
   await expect(button(page, 'btn.continue')).toBeEnabled()
   const other = { resourceId: 'S300400', name: 'Fahrschule Zwei', licenses: [{ id: 1, name: 'A' }] }
   await school.fail({ path: '/schools/search-by-resource-id', status: 200, body: other })
