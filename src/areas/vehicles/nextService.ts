@@ -1,4 +1,4 @@
-import { dateFormat } from '@/helpers/texts'
+import { dateFormat, toTheMinute } from '@/helpers/texts'
 import { t, tCount } from '@/locales/I18n'
 import type { VehicleEntity } from '@/entities/VehicleEntity'
 import { kilometres } from './kilometres'
@@ -17,7 +17,7 @@ export function nextService(vehicle: VehicleEntity, place: Place) {
   const from = vehicle.nextServiceAppointmentAt
   if (from) {
     if (place !== 'card' && vehicle.isInService) return { text: t('label.in_service'), isPlanned: true }
-    const start = dateFormat(from, place === 'page' ? 'dd.MM.yyyy' : undefined)
+    const start = dateFormat(from, place === 'page' ? 'dd.MM.yyyy' : toTheMinute)
     const text = place === 'card' ? start : start + distance(vehicle.numberOfDaysTillNow)
     return { text, isPlanned: true }
   }
