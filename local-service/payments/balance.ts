@@ -18,13 +18,13 @@ import { learningMaterials } from '../products/learning-materials'
 import { oneTimeProducts } from '../products/prices'
 import { billed, partOf, type ProductKey } from './billing'
 import { cents, openRequests } from './holds'
-import { book } from './ledger'
+import { book, type Cause } from './ledger'
 import { movements } from './movements'
 import { sell } from './sales'
 import { enter } from './services'
 
 /** Takes the money for a product of the price list, or just takes it. */
-function withdraw(request: Request, student: Student, amount: number) {
+function withdraw(request: Request & Cause, student: Student, amount: number) {
   const { school, body } = request
   const { licenseId, productId, productType, note } = form(body, {
     licenseId: number,
@@ -64,7 +64,8 @@ export const balance: Answers = {
   }),
 
   ...only(['school-administrator'], {
-    'PUT /students/:id/update-manual-balance': (request) => {
+    'PUT /students/:id/update-manual-balance': (sent) => {
+      const request = { ...sent, answeredId: sent.socketId }
       const { school, params, body } = request
       const student = find(school.students, params.id)
       if (!student.quorvia || student.deletedAt)

@@ -1,20 +1,30 @@
-import { add, type Request } from '../answers'
+import { add } from '../answers'
 import { now } from '../dates'
 import { textOf } from '../locales'
 import { notify } from '../notifications'
-import type { Student } from '../people'
+import type { Account, Student } from '../people'
+import type { School } from '../school'
 import { broadcast } from '../websocket'
 import { cents, holdBack } from './holds'
 import { movements, type Movement } from './movements'
 
 /** Whoever caused it; the payment provider has no account. */
-export type Cause = Pick<Request, 'school'> & Partial<Request>
+export interface Cause {
+  school: School
+  user?: Account
+  /** The connection that learns of the new balance by its answer. Few answers bring it. */
+  answeredId?: string
+}
 
-function tellBalance(cause: Cause, student: Student, event = 'StudentBalanceUpdated') {
+function tellBalance(
+  { school, answeredId: socketId }: Cause,
+  student: Student,
+  event = 'StudentBalanceUpdated',
+) {
   const { id: studentId, balance, availableBalance, userId } = student
   const change = { studentId, balance, availableBalance }
-  broadcast(cause, `school-channel.${cause.school.record.id}`, event, change)
-  broadcast(cause, `user.${userId}`, event, change)
+  broadcast({ school, socketId }, `school-channel.${school.record.id}`, event, change)
+  broadcast({ school, socketId }, `user.${userId}`, event, change)
 }
 
 /** After a request was made or has ended. */
@@ -41,7 +51,7 @@ type Booking = Pick<Movement, 'action' | 'moneyAmount'> & Partial<Movement>
 
 /** The one way in which a balance changes. */
 export function book(cause: Cause, student: Student, booking: Booking): Movement {
-  const { school, user } = cause
+  const { school, user, answeredId: socketId } = cause
   student.balance = cents(student.balance + booking.moneyAmount)
   holdBack(school, [student])
   const movement = add(movements(school), {
@@ -56,7 +66,7 @@ export function book(cause: Cause, student: Student, booking: Booking): Movement
     ...booking,
   })
   tellBalance(cause, student)
-  broadcast(cause, `student.${student.id}`, 'StudentHistoryEntryCreated', movement)
+  broadcast({ school, socketId }, `student.${student.id}`, 'StudentHistoryEntryCreated', movement)
   notifyOwner(cause, student, movement)
   return movement
 }
