@@ -43,6 +43,14 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   await expect(balance).toContainText('70,00')
   await expect(page.getByText('+50,00')).not.toHaveCount(0)
   await expect(office.getByText('+50,00')).not.toHaveCount(0)
+
+  await openFinances(office, 1)
+  await button(office, 'label.fill').click()
+  const form = office.getByRole('dialog').last()
+  await form.getByLabel(de('form.amount')).fill('30')
+  await form.getByRole('button', { name: de('label.fill'), exact: true }).click()
+  for (const one of [office.getByTestId('balance').first(), balance])
+    await expect(one).toContainText('100,00')
 })
 
 test('a withdrawal fills itself from the price list, and nothing is lost when it is refused', async ({
