@@ -308,3 +308,13 @@ test('after a release, signing in and pages bring the new program, and dialogs a
   // The English texts, should they be fetched just then, are lost as well.
   faults.splice(0)
 })
+
+test('Back shows a list where one left it', async ({ page }) => {
+  await signIn(page, 'admin', '/invoices')
+  const invoice = page.getByRole('link', { name: /^RE-/ }).nth(30)
+  await invoice.scrollIntoViewIfNeeded()
+  await invoice.click()
+  await expect(page).toHaveURL(/\/invoices\/\d+$/)
+  await page.goBack()
+  await expect(invoice).toBeInViewport()
+})
