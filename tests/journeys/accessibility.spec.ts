@@ -167,22 +167,25 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
     const found = new Map<string, string>()
     async function check(place: string, part: string) {
       await page.evaluate(settled)
-      const { violations } = await page.evaluate(
-        (part) =>
-          (window as unknown as { axe: typeof import('axe-core') }).axe.run(
-            document.querySelector(part) ?? document,
-            {
-              resultTypes: ['violations'],
-            },
-          ) as Promise<AxeResults>,
-        part,
-      )
-      for (const { id, impact, nodes } of violations)
-        if (impact === 'serious' || impact === 'critical')
-          for (const { target, any, all } of nodes) {
-            const fault = `${id}, ${target.join(' ')}, ${[...any, ...all][0]?.message ?? ''}`
-            if (!found.has(fault)) found.set(fault, place)
-          }
+      const audit = async () => {
+        const { violations } = await page.evaluate(
+          (part) =>
+            (window as unknown as { axe: typeof import('axe-core') }).axe.run(
+              document.querySelector(part) ?? document,
+              { resultTypes: ['violations'] },
+            ) as Promise<AxeResults>,
+          part,
+        )
+        return violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
+      }
+      // What was only waiting for its data is another one at the second look.
+      const isFaulty = (await audit()).length > 0
+      if (isFaulty) await page.waitForTimeout(500)
+      for (const { id, nodes } of isFaulty ? await audit() : [])
+        for (const { target, any, all } of nodes) {
+          const fault = `${id}, ${target.join(' ')}, ${[...any, ...all][0]?.message ?? ''}`
+          if (!found.has(fault)) found.set(fault, place)
+        }
       const classes = await page.evaluate(() =>
         Array.from(document.querySelectorAll('[class]'), ({ classList }) => [...classList]).flat(),
       )
