@@ -3,6 +3,7 @@ import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { License } from '@/entities/License'
+import { figure } from '@/helpers/texts'
 import { t } from '@/locales/I18n'
 import EducationLicenseProgressCard from './EducationLicenseProgressCard.vue'
 import LicenseProgressCard from './LicenseProgressCard.vue'
@@ -28,7 +29,7 @@ test('the start page says what is asked, what is done, and what any number of wi
     ...{ practiceOverlandsIs: 3.5, practiceOverlandsShould: 4, practiceNightsShould: 0 },
   }
   await render(LicenseProgressCard, { props: { progress } })
-  await expect.element(page.getByText('3.5 / 4')).toBeVisible()
+  await expect.element(page.getByText(`${figure(3.5)} / 4`)).toBeVisible()
   await expect.element(page.getByText('88%')).toBeVisible()
   await expect.element(page.getByText('7', { exact: true })).toBeVisible()
   await expect.element(page.getByText(t('lesson_type.night'))).not.toBeInTheDocument()
