@@ -10,7 +10,6 @@ import { de, en, fr, ro, ru } from 'vuetify/locale'
 import { icons } from '@/kit/icons'
 import { keepFocus } from '@/kit/keepFocus'
 import { nameProgress } from '@/kit/nameProgress'
-import { reachEntries } from '@/kit/reachEntries'
 import { returnFocus } from '@/kit/returnFocus'
 import { I18n } from '@/locales/I18n'
 
@@ -93,7 +92,6 @@ export const UiTheme = createVuetify({
 })
 
 nameProgress()
-reachEntries()
 returnFocus()
 keepFocus()
 

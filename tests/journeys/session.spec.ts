@@ -184,8 +184,8 @@ test('the sign-in page starts with little', async ({ page }) => {
   await expect.poll(() => Math.min(...Object.values(sizes))).toBeGreaterThan(0)
   // What is still being weighed belongs to it.
   await page.removeAllListeners('requestfinished', { behavior: 'wait' })
-  // This build's Vue, which says what is wrong, has 48 kB more than the one that is shipped.
-  expect(sizes.script).toBeLessThan(248_000)
+  // Of them 48 kB say in this build what is wrong, and 32 kB are English texts, for which nobody waits.
+  expect(sizes.script).toBeLessThan(270_000)
   expect(sizes.stylesheet).toBeLessThan(29_000)
   expect(sizes.font).toBeLessThan(40_000)
 })
