@@ -9,6 +9,7 @@ export type Values = Record<string, string | number | null | undefined>
 
 /** The built-in English texts, which serve the keys that the current language lacks. */
 const fallback = 'dev'
+let fallbackLoads: Promise<void> | undefined
 
 const language = ref('de')
 const catalogues = shallowReactive(new Map<string, Map<string, string>>())
@@ -25,8 +26,10 @@ function lookup(key: string) {
     const text = catalogues.get(code)?.get(key)
     if (text !== undefined) return { code, text }
   }
+  if (catalogues.has(fallback)) return undefined
   // Screens show the text by themselves when it has come.
-  return catalogues.has(fallback) ? undefined : { code: fallback, text: '' }
+  void loadFallback()
+  return { code: fallback, text: '' }
 }
 
 function fill(text: string, values: Values) {
@@ -51,9 +54,15 @@ export const I18n = {
 /** The texts that no service sends. They stay out of the first script. */
 export const loadOwnTexts = async () => (await import('./own')).ownTexts
 
-export async function loadFallback() {
-  const [{ EnglishMessages }, { en }] = await Promise.all([import('./en'), loadOwnTexts()])
-  I18n.install(fallback, en, EnglishMessages)
+/** They come with the first key that finds no text, and with the frame: the sign-in page does without. */
+export function loadFallback(): Promise<void> {
+  return (fallbackLoads ??= Promise.all([import('./en'), loadOwnTexts()]).then(
+    ([{ EnglishMessages }, { en }]) => I18n.install(fallback, en, EnglishMessages),
+    (error: unknown) => {
+      console.error(error)
+      fallbackLoads = undefined
+    },
+  ))
 }
 
 /**

@@ -16,8 +16,6 @@ export async function loadCatalogues() {
   } catch (error) {
     console.error(error)
   }
-  const fallback = loadFallback().catch(console.error)
-  // It fills the gaps of the service's texts; nobody waits for those.
-  if (!isThere) await fallback
+  if (!isThere) await loadFallback()
   Locale.init()
 }

@@ -143,7 +143,7 @@ test('a sign-in whose first requests are refused does not end in endless loading
 test('a start without network keeps the session', async ({ page, school, faults }) => {
   await signIn(page, 'student')
   // The browser itself tries a broken connection again.
-  await school.fail({ path: '/user', mode: 'drop', times: 9 })
+  await school.fail({ path: '/user', mode: 'drop', times: 99 })
   const told = page.waitForEvent('dialog')
   const reloaded = page.reload().catch(() => undefined)
   const dialog = await told
