@@ -21,7 +21,7 @@ interface Change<Row extends object, T> {
  * Shows a change at once, and takes it back when the service refuses or doesn't answer. What others have changed in the
  * meantime stays.
  */
-export function useInstantChange<Row extends { readonly id: number | null }, T>(
+export function useInstantChange<Row extends { readonly id: number }, T>(
   type: Changeable<Row>,
   { send, answered, tell, reread }: Change<Row, T>,
 ) {

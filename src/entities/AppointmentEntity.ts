@@ -4,7 +4,7 @@ import { Entity, belongsTo, boolean, text, value, type Field } from './core'
 import { EventType } from './EventType'
 import { LessonType } from './LessonType'
 import { License } from './License'
-import { id, optional } from './shared'
+import { id, key, optional } from './shared'
 import { TheoryTopic } from './TheoryTopic'
 import { VehicleEntity } from './VehicleEntity'
 import { Timed } from './times'
@@ -59,7 +59,7 @@ export function eventTypeTranslation(type: string): string {
 export class AppointmentEntity extends Entity(
   'appointments',
   {
-    id: id(),
+    id: key(),
     type: text() as Field<AppointmentType>,
     /** "yyyy-MM-dd HH:mm:ss" */
     start: text(),

@@ -1,9 +1,9 @@
 import { Entity, boolean, money, text } from './core'
-import { id, optional } from './shared'
+import { key, optional } from './shared'
 
 /** A student whose account a parent has linked. */
 export class Child extends Entity('children', {
-  id: id(),
+  id: key(),
   name: text(),
   avatar: optional(),
   school: text(),

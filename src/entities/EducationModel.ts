@@ -1,9 +1,9 @@
 import { Entity } from './core'
-import { id, optional } from './shared'
+import { id, key, optional } from './shared'
 
 /** Lesson counts by lesson type for one licence. */
 export class EducationModel extends Entity('educationModels', {
-  id: id(),
+  id: key(),
   licenseId: id(),
   lessonTypes: optional<Record<string, number>>(),
 }) {

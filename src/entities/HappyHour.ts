@@ -1,10 +1,10 @@
 import { Entity, text } from './core'
-import { id, optional } from './shared'
+import { id, key, optional } from './shared'
 import type { WeekDay } from './TeacherEntity'
 
 /** A discount on one kind of lesson at certain hours. */
 export class HappyHour extends Entity('happy-hours', {
-  id: id(),
+  id: key(),
   licenseId: id(),
   lessonTypeId: id(),
   /** A list, or a text with commas. */

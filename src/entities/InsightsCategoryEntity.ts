@@ -1,11 +1,11 @@
 import { Entity, belongsTo, hasMany, text } from './core'
 import { InsightsEvaluationItem } from './InsightsEvaluationItem'
-import { count, id, optional } from './shared'
+import { count, id, key, optional } from './shared'
 import { viewer } from './viewer'
 
 /** A category of a template; categories form a tree. */
 export class InsightsCategoryEntity extends Entity('InsightsCategories', {
-  id: id(),
+  id: key(),
   templateId: id(),
   /** Null at the top. */
   parentId: id(),

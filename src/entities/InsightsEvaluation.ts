@@ -1,9 +1,9 @@
 import { Entity, belongsToMany, boolean } from './core'
-import { id, optional } from './shared'
+import { id, key, optional } from './shared'
 
 /** How one lesson went. */
 export class InsightsEvaluation extends Entity('InsightsEvaluations', {
-  id: id(),
+  id: key(),
   appointmentId: id(),
   appointmentData: optional<object>(),
   comment: optional(),

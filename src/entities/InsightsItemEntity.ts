@@ -1,9 +1,9 @@
 import { Entity, belongsTo, text } from './core'
-import { count, id, optional } from './shared'
+import { count, id, key, optional } from './shared'
 
 /** Something that is rated. */
 export class InsightsItemEntity extends Entity('InsightsItems', {
-  id: id(),
+  id: key(),
   categoryId: id(),
   category: belongsTo('InsightsCategories', 'categoryId'),
   name: text(),

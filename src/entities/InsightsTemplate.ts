@@ -1,9 +1,9 @@
 import { Entity, boolean, hasMany, hasManyThrough, text, value } from './core'
-import { id, optional } from './shared'
+import { key, optional } from './shared'
 
 /** What a lesson is rated by. */
 export class InsightsTemplate extends Entity('InsightsTemplates', {
-  id: id(),
+  id: key(),
   name: text(),
   description: text(),
   created: optional(),

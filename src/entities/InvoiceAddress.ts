@@ -1,8 +1,8 @@
 import { Entity, text } from './core'
-import { address, count, fullAddressOf, id, ids, optional } from './shared'
+import { address, count, fullAddressOf, ids, key, optional } from './shared'
 
 export class InvoiceAddress extends Entity('invoiceAddresses', {
-  id: id(),
+  id: key(),
   name: text(),
   clientFirstName: text(),
   clientLastName: text(),

@@ -1,10 +1,10 @@
 import { Entity, belongsTo, money, text } from './core'
-import { id } from './shared'
+import { id, key } from './shared'
 
 export class LearningMaterial extends Entity(
   'learningMaterial',
   {
-    id: id(),
+    id: key(),
     name: text(),
     description: text(),
     licenseId: id(),

@@ -3,7 +3,7 @@ import { Entity, belongsTo, boolean, text, value } from './core'
 import { EventType } from './EventType'
 import { LessonType } from './LessonType'
 import { License } from './License'
-import { id, ids, optional, startedAt } from './shared'
+import { id, ids, key, optional, startedAt } from './shared'
 import { Timed } from './times'
 import { viewer } from './viewer'
 
@@ -37,7 +37,7 @@ interface TypeData {
 export class LegacyEvent extends Entity(
   'events',
   {
-    id: id(),
+    id: key(),
     eventType: text(),
     duration: optional<number>(),
     start: text(startedAt),

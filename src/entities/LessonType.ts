@@ -1,9 +1,9 @@
 import { Entity, boolean, morphMany, text, value } from './core'
-import { id, optional } from './shared'
+import { key, optional } from './shared'
 
 /** A kind of lesson, such as a night drive, with what may be done to its appointments. */
 export class LessonType extends Entity('lessonTypes', {
-  id: id(),
+  id: key(),
   /** The key of its text: "lesson_type.normal". */
   name: text(),
   eventTypeId: text(),

@@ -1,9 +1,9 @@
 import { Entity, boolean, money, text } from './core'
-import { count, id, optional } from './shared'
+import { count, key, optional } from './shared'
 
 /** A driving-licence class. */
 export class License extends Entity('licenses', {
-  id: id(),
+  id: key(),
   name: text(),
   icon: text(),
   order: count(),

@@ -1,10 +1,10 @@
 import { Entity, boolean, text } from './core'
 import { License } from './License'
-import { count, id, ids } from './shared'
+import { count, ids, key } from './shared'
 
 /** What a student of these licences must complete. */
 export class LicenseRequirement extends Entity('LicenseRequirement', {
-  id: id(),
+  id: key(),
   name: text(),
   isDefault: boolean(),
   active: boolean(),

@@ -1,11 +1,11 @@
 import { Entity, belongsTo, boolean, money } from './core'
-import { count, id, optional } from './shared'
+import { count, id, key, optional } from './shared'
 
 /** One licence of one student: exams, education, and what was billed. */
 export class LicenseStudent extends Entity(
   'licensesStudent',
   {
-    id: id(),
+    id: key(),
     studentId: id(),
     licenseId: id(),
     student: belongsTo('students', 'studentId'),

@@ -1,8 +1,8 @@
 import { Entity, text } from './core'
-import { address, count, fullAddressOf, id, ids } from './shared'
+import { address, count, fullAddressOf, ids, key } from './shared'
 
 export class Office extends Entity('offices', {
-  id: id(),
+  id: key(),
   name: text(),
   ...address,
   nrOfActiveStudents: count(),

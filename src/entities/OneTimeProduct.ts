@@ -1,9 +1,9 @@
 import { Entity, morphMany, text } from './core'
-import { id, optional } from './shared'
+import { key, optional } from './shared'
 
 /** A product that is billed once for a licence: a basic amount or learning material. */
 export class OneTimeProduct extends Entity('one-time-product', {
-  id: id(),
+  id: key(),
   order: optional<number>(),
   key: text(),
   deletedAt: optional(),

@@ -2,7 +2,7 @@ import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
 import { Entity, boolean, hasMany, money, number, text, value } from './core'
 import { methodIcon, methodText, walletIcon, type Wallet } from './paymentMethods'
-import { id, optional } from './shared'
+import { key, optional } from './shared'
 
 const statuses = {
   succeeded: { icon: 'mdi-check-all', color: 'green' },
@@ -13,7 +13,7 @@ type Status = keyof typeof statuses
 
 /** A payment that came in through the payment provider. */
 export class Payment extends Entity('payments', {
-  id: id(),
+  id: key(),
   amount: money(),
   created: text(null),
   creditsAmount: optional<number>(),

@@ -2,7 +2,7 @@ import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
 import { Entity, belongsTo, boolean, money, text } from './core'
 import { methodIcon, walletIcon, type Wallet } from './paymentMethods'
-import { id, optional } from './shared'
+import { id, key, optional } from './shared'
 
 interface MethodDetails {
   country?: string
@@ -20,7 +20,7 @@ const statuses: Record<string, { icon: string; color: string } | undefined> = {
 
 /** One attempt of the card processor to take a payment. */
 export class PaymentCharge extends Entity('payment_charges', {
-  id: id(),
+  id: key(),
   paymentId: id(),
   payment: belongsTo('payments', 'paymentId'),
   stripeChargeId: optional(),

@@ -1,9 +1,9 @@
 import { Entity, boolean, money, text } from './core'
-import { id, optional } from './shared'
+import { id, key, optional } from './shared'
 
 /** An order of printed promotional material. */
 export class PrintMedia extends Entity('printMedia', {
-  id: id(),
+  id: key(),
   updated_at: text(),
   pdf: text(),
   price: money(null),

@@ -1,9 +1,9 @@
 import { Entity, boolean, hasMany, text, value } from './core'
-import { count, id, ids, optional } from './shared'
+import { count, ids, key, optional } from './shared'
 
 /** A price list. */
 export class ProductCategory extends Entity('productCategories', {
-  id: id(),
+  id: key(),
   name: text(),
   studentsCount: count(),
   studentsIds: ids(),

@@ -1,12 +1,12 @@
 import { Entity, text } from './core'
-import { id, optional } from './shared'
+import { id, key, optional } from './shared'
 import { Occupied } from './times'
 
 /** An instructor's reservation of a vehicle. */
 export class Reservation extends Entity(
   'reservations',
   {
-    id: id(),
+    id: key(),
     vehicleId: id(),
     from: text(),
     to: text(),

@@ -1,9 +1,9 @@
 import { Entity, number, text } from './core'
-import { id } from './shared'
+import { key } from './shared'
 
 /** Another school's place and numbers; the signed-in user's own is the store `school`. */
 export class School extends Entity('schools', {
-  id: id(),
+  id: key(),
   name: text(),
   lat: number(''),
   long: number(''),

@@ -1,6 +1,6 @@
 import { Entity, number, text, value, type Sent } from './core'
 import type { Payment } from './Payment'
-import { id, optional } from './shared'
+import { key, optional } from './shared'
 
 interface LicenseCode {
   code: string
@@ -27,7 +27,7 @@ export const CreditsHistoryTypes = [
 
 /** One movement of the credits that the school pays the service with. */
 export class SchoolCreditsEntry extends Entity('schoolCreditsHistory', {
-  id: id(),
+  id: key(),
   /** As it is shown. */
   createdAt: text(),
   type: value<(typeof CreditsHistoryTypes)[number]>('purchase'),

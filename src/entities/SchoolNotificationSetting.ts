@@ -1,5 +1,5 @@
 import { Entity, text, value } from './core'
-import { id } from './shared'
+import { key } from './shared'
 
 /** A way in which a notification reaches its user. "broadcast" and "database" together are the message in the app. */
 export type SendMethod = 'broadcast' | 'database' | 'mail' | 'push'
@@ -50,7 +50,7 @@ const notificationsByUserType: Record<string, string[] | undefined> = {
 
 /** How one group of notifications reaches a user, or by default all users of a type. */
 export class SchoolNotificationSetting extends Entity('schoolsNotificationsSettings', {
-  id: id(),
+  id: key(),
   /** "user" or "school" */
   settingsArea: text(),
   userType: text(),

@@ -1,12 +1,12 @@
 import { Entity, text } from './core'
-import { id, optional } from './shared'
+import { id, key, optional } from './shared'
 import { Occupied } from './times'
 
 /** A vehicle's time at the workshop. */
 export class ServiceAppointment extends Entity(
   'services',
   {
-    id: id(),
+    id: key(),
     vehicleId: id(),
     from: text(),
     to: text(),

@@ -1,7 +1,7 @@
 import { tCount } from '@/locales/I18n'
 import { Entity, boolean, money, text, value } from './core'
 import { ProductCategory } from './ProductCategory'
-import { addressOf, id, ids, optional, screenFlags, startedAt } from './shared'
+import { addressOf, id, ids, key, optional, screenFlags, startedAt } from './shared'
 
 /** How far a student is in a licence: what was driven, and what should be. */
 export type LicenseProgress = Record<
@@ -47,7 +47,7 @@ export class StudentEntity extends Entity(
   'students',
   {
     /** Also the id that parents act under. */
-    id: id(),
+    id: key(),
     ...screenFlags,
     /** The account, which names the student's realtime channel. */
     userId: id(),

@@ -1,6 +1,6 @@
 import { dateFormat } from '@/helpers/texts'
 import { Entity, belongsTo, money, text } from './core'
-import { id, optional, startedAt } from './shared'
+import { id, key, optional, startedAt } from './shared'
 
 const actions: Record<string, { icon: string; color?: string } | undefined> = {
   event_created: { icon: 'mdi-calendar-plus', color: 'red' },
@@ -43,7 +43,7 @@ const historyTypes: Record<keyof typeof historyGroups, string> = {
 export class StudentHistoryEntry extends Entity(
   'studentHistory',
   {
-    id: id(),
+    id: key(),
     author: optional<{ name: string; avatar: string | null }>(),
     createdAt: text(startedAt),
     eventId: id(),

@@ -1,12 +1,12 @@
 import { dayText } from '@/helpers/days'
 import { Entity, boolean, hasMany, number, text } from './core'
-import { addressOf, id, ids, optional, screenFlags, startedAt } from './shared'
+import { addressOf, id, ids, key, optional, screenFlags, startedAt } from './shared'
 
 export type WeekDay = 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat' | 'sun'
 
 export class TeacherEntity extends Entity('teachers', {
   ...screenFlags,
-  id: id(),
+  id: key(),
   userId: id(),
   avatar: optional(),
   email: optional(),

@@ -1,9 +1,9 @@
 import { Entity, boolean, money, text, value } from './core'
-import { id } from './shared'
+import { key } from './shared'
 
 /** One of the provider's transactions in a payout. */
 export class Transaction extends Entity('transactions', {
-  id: id(),
+  id: key(),
   amount: money(),
   fee: money(),
   payment: value<object>({}),

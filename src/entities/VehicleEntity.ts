@@ -1,10 +1,10 @@
 import { parseISO } from 'date-fns'
 import { daysBetween, today } from '@/helpers/days'
 import { Entity, text, value } from './core'
-import { id, ids, optional } from './shared'
+import { ids, key, optional } from './shared'
 
 export class VehicleEntity extends Entity('vehicles', {
-  id: id(),
+  id: key(),
   name: text(),
   days: value<unknown[]>([]),
   licensesIds: ids(),

@@ -1,5 +1,8 @@
 import { boolean, number, text, value, type Field } from './core'
 
+/** A row's own id. Rows that aren't stored may lack it, and no screen asks them. */
+export const key = () => id() as Field<number, number | null>
+
 /** Ids, and whatever else the service may leave open. */
 export const id = () => value<number | null>(null)
 export function optional(): Field<string | null>

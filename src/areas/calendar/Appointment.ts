@@ -66,7 +66,7 @@ export function Appointment({ event, scale, width, left = 0, isPast, isSaving, m
   return h(
     'div',
     {
-      key: event.id!,
+      key: event.id,
       class: [
         'appointment',
         mark,

@@ -47,7 +47,7 @@ export function EventFoot({ event, card, signs }: FootProps): VNode[] {
   const parts = vehicles.map(({ id, color, label }) =>
     h(
       'div',
-      { key: id!, class: 'vehicle', style: `background-color: ${color}; color: ${invertColor(color)}` },
+      { key: id, class: 'vehicle', style: `background-color: ${color}; color: ${invertColor(color)}` },
       label,
     ),
   )

@@ -37,7 +37,7 @@ export function useAppointmentRealtimeHandler() {
       const outcome = outcomeOf(event, appointment, currentUser.value)
       if (outcome !== undefined) rows.set(appointment.id, outcome)
     }
-    AppointmentEntity.delete(({ id }) => rows.get(id!) === null)
+    AppointmentEntity.delete(({ id }) => rows.get(id) === null)
     for (const [id, row] of rows) if (!row) grid.multiDeleteRemove(id)
     AppointmentEntity.insert([...rows.values()].filter((row) => row !== null))
   }

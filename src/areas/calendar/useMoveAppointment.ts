@@ -22,14 +22,14 @@ export function useMoveAppointment() {
   const main = useMainStore()
 
   const { change } = useInstantChange(AppointmentEntity, {
-    send: ({ id }, { start }) => AppointmentsApi.drag_n_drop({ id: id!, start: start! }),
+    send: ({ id }, { start }) => AppointmentsApi.drag_n_drop({ id: id, start: start! }),
     answered: ({ isAvailableForEvaluation }) => ({ isAvailableForEvaluation }),
     tell: main.tellInSheet,
-    reread: ({ id }) => appointments.reread(id!),
+    reread: ({ id }) => appointments.reread(id),
   })
 
   return async function move(held: AppointmentEntity, start: string) {
-    const id = held.id!
+    const id = held.id
     // Others may have moved or deleted it while it was held.
     const event = AppointmentEntity.find(id)
     if (!event || start === held.start || start === event.start) return

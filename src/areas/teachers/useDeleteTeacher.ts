@@ -11,10 +11,10 @@ export function useDeleteTeacher(done?: () => unknown) {
       action: t('btn.delete'),
       isDestructive: true,
     }),
-    send: ({ id }) => TeachersApi.destroy(id!),
+    send: ({ id }) => TeachersApi.destroy(id),
     async done(_, { id }) {
       await done?.()
-      TeacherEntity.delete(id!)
+      TeacherEntity.delete(id)
     },
   })
 }

@@ -10,7 +10,7 @@ export function useVehicleActions(edit: (vehicle: VehicleEntity) => unknown) {
   const { busy: downloading, submit: download } = useDocumentsDownload({
     folder: '',
     nameOf: ({ licensePlate }: VehicleEntity) => `Fahrerassistenzsystemen-${licensePlate}.pdf`,
-    load: ({ id }) => VehiclesApi.getVehicleDriverAssistanceSystemsPdf(id!),
+    load: ({ id }) => VehiclesApi.getVehicleDriverAssistanceSystemsPdf(id),
   })
   const actionsOf = (vehicle: VehicleEntity) => [
     {
@@ -23,7 +23,7 @@ export function useVehicleActions(edit: (vehicle: VehicleEntity) => unknown) {
     {
       icon: 'mdi-archive-arrow-down',
       text: t('btn.archive'),
-      run: () => archive(vehicle.id!),
+      run: () => archive(vehicle.id),
       isBusy: archiving.value,
     },
   ]

@@ -2,7 +2,7 @@ import { compare } from './fields'
 import { keyText, nameOf, type Key, type Table } from './table'
 
 /** Ids come from addresses as texts: a number field may be asked with its text. */
-export type Asked<T> = T | (T extends number ? string : never)
+export type Asked<T> = T | null | (T extends number ? string : never)
 type Test<Row> = (row: Row) => boolean
 type Sorting<Row> = { read: (row: Row) => unknown; sign: 1 | -1 }
 

@@ -96,7 +96,7 @@ it.each(
 
 async function openPractice(start: string) {
   useAuthStore().$patch({ authUser: { id: 2, type: 'teacher' } as unknown as UserRecord })
-  const lessonTypeId = LessonType.query().where('eventTypeId', 'PRACTICE').first()!.id!
+  const lessonTypeId = LessonType.query().where('eventTypeId', 'PRACTICE').first()!.id
   LessonType.update(lessonTypeId, { canBeMissed: true })
   AppointmentEntity.insert({ ...full, id: 9, type: 'PRACTICE', status: 'ACCEPTED', start, lessonTypeId })
   useAppointmentsStore().showAppointmentModal(AppointmentEntity.find(9)!)

@@ -146,7 +146,7 @@ export function staffActions({
       checksFields: true,
       run: () =>
         appointments.createAppointment(
-          placeholder ? { oldPlaceholderId: placeholder.id!, skipEmptyPlaceholders: true } : {},
+          placeholder ? { oldPlaceholderId: placeholder.id, skipEmptyPlaceholders: true } : {},
         ),
     },
     {

@@ -10,7 +10,7 @@ export function typeOptions(form: AppointmentForm, isSchoolAdministrator: boolea
     ? storedAppointment(form)?.type !== 'PLACEHOLDER' || (form.type === 'PLACEHOLDER' && form.isRequested)
     : false
   return offeredTypes(undefined, isSchoolAdministrator).map((type) => ({
-    id: type.id!,
+    id: type.id,
     disabled:
       isSettled ||
       (Boolean(form.id) && type.id === 'SIMULATOR') ||

@@ -33,10 +33,8 @@ export function appliedFilters(
         ]
       : []),
     ...one('type', type ? t(`event_type.${type}`) : undefined),
-    ...LessonType.findIn(lessonTypes).flatMap(({ id, name }) =>
-      one('lessonTypes', tCount(name, 1), id!, '-'),
-    ),
-    ...License.findIn(licenses).flatMap(({ id, name }) => one('licenses', name, id!)),
+    ...LessonType.findIn(lessonTypes).flatMap(({ id, name }) => one('lessonTypes', tCount(name, 1), id, '-')),
+    ...License.findIn(licenses).flatMap(({ id, name }) => one('licenses', name, id)),
     ...one('teacher', teacher ? teachers.get(teacher)?.fullName : undefined),
     ...studentsIds.flatMap((id) => one('students', students.get(id)?.fullName, id)),
     ...one('missed', filters.missed ? t('eventStatus.MISSED') : undefined),

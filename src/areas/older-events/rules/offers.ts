@@ -27,7 +27,7 @@ export function typeOptions(event: EventModel) {
     event.eventType === 'OFFTIME' || (event.eventType === 'PLACEHOLDER' && !event.requests.length)
   const isSettled = event.id !== null && (!isOpen || hasBegun(event))
   return offeredTypes(undefined, isSchoolAdministrator).map((type) => ({
-    id: type.id!,
+    id: type.id,
     disabled: isSettled || !possible.includes(type),
   }))
 }
@@ -44,7 +44,7 @@ export function licenses(event: EventModel): number[] {
   const { type, allowedLicenses } = event
   const learned = studentOf(event)?.licensesIds ?? []
   if (type === 'SIMULATOR' || (type === 'THEORY' && groupOf(event) !== 'lesson'))
-    return actsAsStudent ? learned : License.all().map(({ id }) => id!)
+    return actsAsStudent ? learned : License.all().map(({ id }) => id)
   if (type !== 'PRACTICE' && type !== 'PLACEHOLDER') return []
   if (actsAsStudent && type === 'PLACEHOLDER' && allowedLicenses.length)
     return learned.filter((id) => allowedLicenses.includes(id))
@@ -91,7 +91,7 @@ export function students(event: EventModel): StudentEntity[] {
   }
 
   return StudentEntity.all().filter((student) =>
-    studentsIds.includes(student.id!) ? !isTheory : !student.isDeleted && isFitting(student),
+    studentsIds.includes(student.id) ? !isTheory : !student.isDeleted && isFitting(student),
   )
 }
 
@@ -118,7 +118,7 @@ export function barred(event: EventModel, offered: readonly StudentEntity[]): nu
     return isExam && (balance ?? 0) < price
   }
 
-  return offered.filter(isBarred).map(({ id }) => id!)
+  return offered.filter(isBarred).map(({ id }) => id)
 }
 
 /** What the lesson is driven with, and what may drive along. */

@@ -76,7 +76,7 @@ export function productOptions({
       return {
         value: `${product.id}-one-time-product`,
         title: t(`one_time_product.${product.key}`),
-        id: product.id!,
+        id: product.id,
         type: 'one-time-product',
         price: (priceCategoryId && product.getPrice(priceCategoryId, licenseId)?.price) ?? null,
         disabled: Boolean(isClosed(product.key, bills)),
@@ -88,7 +88,7 @@ export function productOptions({
       .map(({ id, name, price }): ProductOption => ({
         value: `${id}-learning-material`,
         title: name,
-        id: id!,
+        id: id,
         type: 'learning-material',
         price,
         disabled: false,

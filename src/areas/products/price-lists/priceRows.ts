@@ -35,13 +35,12 @@ export function priceColumns(priceCategoryId: number, licenseId: number) {
   const lessons = LessonType.all().filter(
     ({ isPayable, forLicenses }) => isPayable && (!forLicenses || forLicenses.includes(licenseId)),
   )
-  const rowsOf = (types: LessonType[]) =>
-    types.map(({ id, name }) => row(id!, 'lesson-type', tCount(name, 1)))
+  const rowsOf = (types: LessonType[]) => types.map(({ id, name }) => row(id, 'lesson-type', tCount(name, 1)))
   return [
     {
       title: 'label.one_time_product',
       rows: OneTimeProduct.all().map(({ id, key }) =>
-        row(id!, 'one-time-product', t(`one_time_product.${key}`)),
+        row(id, 'one-time-product', t(`one_time_product.${key}`)),
       ),
     },
     { title: 'label.lesson_types', rows: rowsOf(lessons.filter(({ group }) => group !== 'exam')) },

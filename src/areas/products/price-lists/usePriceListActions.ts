@@ -7,10 +7,10 @@ import { ProductsApi } from '@/services/ProductsApi'
 /** What can be done with a whole price list. One that has students can't be deleted. */
 export function usePriceListActions(deleted?: () => unknown) {
   const { busy: isSettingDefault, submit: setDefault } = useSubmit({
-    send: ({ id }: ProductCategory, isDefault: boolean) => PriceCategoriesApi.setDefault(id!, isDefault),
+    send: ({ id }: ProductCategory, isDefault: boolean) => PriceCategoriesApi.setDefault(id, isDefault),
     done(_, { id }, isDefault) {
       ProductCategory.update((one) => one.isDefault, { isDefault: false })
-      ProductCategory.update(id!, { isDefault })
+      ProductCategory.update(id, { isDefault })
     },
   })
   const { busy: isRemoving, submit: remove } = useSubmit({
@@ -19,9 +19,9 @@ export function usePriceListActions(deleted?: () => unknown) {
       action: t('btn.delete'),
       isDestructive: true,
     }),
-    send: ({ id }) => ProductsApi.deletePriceCategory(id!),
+    send: ({ id }) => ProductsApi.deletePriceCategory(id),
     done(_, { id }) {
-      ProductCategory.delete(id!)
+      ProductCategory.delete(id)
       return deleted?.()
     },
   })

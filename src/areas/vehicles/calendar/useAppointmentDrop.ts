@@ -15,14 +15,14 @@ export function useAppointmentDrop() {
     send: (lesson, changes) =>
       AppointmentsApi.update(appointmentPayload({ ...lesson, ...changes }, 'PRACTICE', 'update'), 'PRACTICE'),
     tell: useMainStore().tellInSheet,
-    reread: ({ id }) => useAppointmentsStore().reread(id!),
+    reread: ({ id }) => useAppointmentsStore().reread(id),
   })
 
   function startAppointmentDragging(lesson: AppointmentEntity) {
     if (calendar.savedAppointmentId) return
     const vehicles = validVehicles(lesson, VehicleEntity.all(), dayUses('lesson'))
     calendar.draggableAppointmentId = lesson.id
-    calendar.validVehiclesIds = vehicles.map(({ id }) => id!)
+    calendar.validVehiclesIds = vehicles.map(({ id }) => id)
   }
 
   /** Without a vehicle the lesson waits for one again. */

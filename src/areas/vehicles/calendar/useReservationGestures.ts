@@ -46,7 +46,7 @@ export function useReservationGestures(open: (opening: Opening) => unknown, rere
   const follow = usePointer()
   const { change } = useInstantChange(Reservation, {
     send: ({ id, teacherId }, { vehicleId, from = '', to = '' }) =>
-      VehiclesApi.updateReservation(vehicleId!, id!, {
+      VehiclesApi.updateReservation(vehicleId!, id, {
         date: from.slice(0, 10),
         timeFrom: from.slice(11, 16),
         timeTo: to.slice(11, 16),
@@ -119,7 +119,7 @@ export function useReservationGestures(open: (opening: Opening) => unknown, rere
         const period = reservation.tempReservationPeriod
         reservation.letGo()
         if (!isDrag(pointOf(press), pointOf(event)))
-          openDialog({ vehicleId: held.vehicleId, reservationId: id! })
+          openDialog({ vehicleId: held.vehicleId, reservationId: id })
         else if (period) void updateReservation(held, period)
       },
     })
@@ -151,7 +151,7 @@ export function useReservationGestures(open: (opening: Opening) => unknown, rere
   /** Keys press nothing, but click. */
   function click(event: MouseEvent) {
     const stored = event.detail ? null : Reservation.find(idIn(found(event, 'reservation')))
-    if (stored) openDialog({ vehicleId: stored.vehicleId!, reservationId: stored.id! })
+    if (stored) openDialog({ vehicleId: stored.vehicleId!, reservationId: stored.id })
   }
 
   return { press, click }

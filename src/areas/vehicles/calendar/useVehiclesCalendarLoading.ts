@@ -33,7 +33,7 @@ export function useVehiclesCalendarLoading() {
     // The calendar behind the dialog shows the same rows, and others.
     const ids = new Set(lessons.map(({ id }) => id))
     AppointmentEntity.delete(
-      ({ id, type, startDate }) => type === 'PRACTICE' && startDate === date && !ids.has(id!),
+      ({ id, type, startDate }) => type === 'PRACTICE' && startDate === date && !ids.has(id),
     )
     AppointmentEntity.merge(lessons)
     Reservation.create(reservations)

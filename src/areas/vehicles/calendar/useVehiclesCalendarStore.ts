@@ -33,7 +33,7 @@ export const useVehiclesCalendarStore = defineStore('vehiclesCalendar', {
     activeVehicles(): VehicleEntity[] {
       const sign = this.vehicleOrder === 'asc' ? 1 : -1
       return this.allVehicles
-        .filter(({ id }) => !this.hiddenVehiclesIds.includes(id!))
+        .filter(({ id }) => !this.hiddenVehiclesIds.includes(id))
         .sort((one, other) => sign * one.label.localeCompare(other.label))
     },
     draggableAppointment: ({ draggableAppointmentId }) => AppointmentEntity.find(draggableAppointmentId),

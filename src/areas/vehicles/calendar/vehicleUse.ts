@@ -72,6 +72,6 @@ export function validVehicles(
       vehicle.teachersIds.includes(lesson.teacherId!) &&
       vehicle.licensesIds.includes(lesson.licenseId!) &&
       !use.vehiclesIds.includes(vehicle.id) &&
-      !checkForOverlaps(use, vehicle.id!, others),
+      !checkForOverlaps(use, vehicle.id, others),
   )
 }

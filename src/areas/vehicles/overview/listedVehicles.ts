@@ -45,8 +45,8 @@ export function listedVehicles(
   const isLicensed = !groups.length && !filters.licenses.length
   const wanted = licenses
     .filter(({ groupId }) => !groups.length || groups.includes(groupId!))
-    .filter(({ id }) => !filters.licenses.length || filters.licenses.includes(id!))
-    .map(({ id }) => id!)
+    .filter(({ id }) => !filters.licenses.length || filters.licenses.includes(id))
+    .map(({ id }) => id)
   return vehicles
     .filter(({ isDeleted }) => !isDeleted)
     .filter(({ licensesIds }) => isLicensed || licensesIds.some(isFor(wanted)))

@@ -23,10 +23,10 @@ export function vehicleOptions(
 ) {
   const byId = new Map(statuses?.map((status) => [status.id, status]))
   return vehicles
-    .filter(({ id, isDeleted }) => kept.includes(id) || (!isDeleted && (!statuses || byId.has(id!))))
+    .filter(({ id, isDeleted }) => kept.includes(id) || (!isDeleted && (!statuses || byId.has(id))))
     .map((vehicle) => {
       const { id, name, label, isDeleted } = vehicle
-      const status = byId.get(id!)
+      const status = byId.get(id)
       return {
         id,
         name,

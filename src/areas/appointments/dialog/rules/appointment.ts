@@ -44,7 +44,7 @@ export const lessonTypeOf = ({ lessonTypeId }: AppointmentForm) => LessonType.fi
 export const activeTeachers = (chosenId: number | null, student: StudentEntity | null) =>
   TeacherEntity.query()
     .where('active', true)
-    .where(({ id }) => !student || student.teachersIds.includes(id!))
+    .where(({ id }) => !student || student.teachersIds.includes(id))
     .orWhere('id', chosenId)
     .get()
 

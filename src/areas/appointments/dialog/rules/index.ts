@@ -27,7 +27,7 @@ type Opened = Pick<AppointmentForm, 'duration' | 'teacherId'>
 /** The instructor of a new appointment, where the user has no choice. */
 function givenTeacherId(form: AppointmentForm) {
   const { currentUser, actsAsStudent } = useAuthStore()
-  if (actsAsStudent && form.type === 'PRACTICE') return only(ownTeachers(form).map(({ id }) => id!))
+  if (actsAsStudent && form.type === 'PRACTICE') return only(ownTeachers(form).map(({ id }) => id))
   return currentUser?.type === 'teacher' ? currentUser.id : null
 }
 

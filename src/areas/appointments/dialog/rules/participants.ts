@@ -32,5 +32,5 @@ export function barredStudents(
         hasNoPriceList(student) ||
         (student.quorvia && lessonType?.isPayable && !priced.has(student.priceCategoryId)),
     )
-    .map(({ id }) => id!)
+    .map(({ id }) => id)
 }

@@ -16,9 +16,9 @@ export function simulatorLicenses(): number[] {
   const { actsAsStudent, currentUser } = useAuthStore()
   return License.all()
     .filter(
-      ({ id, forSimulation }) => forSimulation && (!actsAsStudent || currentUser?.licensesIds?.includes(id!)),
+      ({ id, forSimulation }) => forSimulation && (!actsAsStudent || currentUser?.licensesIds?.includes(id)),
     )
-    .map(({ id }) => id!)
+    .map(({ id }) => id)
 }
 
 export const simulatorStudents = (form: AppointmentForm) =>

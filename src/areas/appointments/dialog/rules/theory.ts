@@ -19,7 +19,7 @@ export const examLicenses = () =>
   License.query()
     .where('forTheoryExam', true)
     .get()
-    .map(({ id }) => id!)
+    .map(({ id }) => id)
 
 /** Topics that are not for everybody leave a choice of licences. */
 export const hasSpecialTopic = ({ theoryTopicId }: AppointmentForm) =>
@@ -27,7 +27,7 @@ export const hasSpecialTopic = ({ theoryTopicId }: AppointmentForm) =>
 
 export function theoryLicenses(form: AppointmentForm): number[] {
   const licenses = License.query().where('forTheory', true).get()
-  const ids = licenses.map(({ id }) => id!)
+  const ids = licenses.map(({ id }) => id)
   return hasSpecialTopic(form)
     ? ids.filter((id) => TheoryTopic.find(form.theoryTopicId)!.licensesIds.includes(id))
     : ids

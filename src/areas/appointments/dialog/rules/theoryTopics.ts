@@ -19,7 +19,7 @@ export function getSpecialTopicsGroups(topics: readonly TheoryTopic[]): TopicsGr
   const theoryLicenses = License.query().where('forTheory', true).orderBy('order').get()
   const groups: TopicsGroup[] = []
   for (const ofGroup of groupBy(topics, licensesOf).values()) {
-    const licenses = theoryLicenses.filter(({ id }) => ofGroup[0]!.licensesIds.includes(id!))
+    const licenses = theoryLicenses.filter(({ id }) => ofGroup[0]!.licensesIds.includes(id))
     const header = `${t('label.special')} - ${licenses.map(({ name }) => name).join(', ')}`
     groups[getGroupIndex(groups, licenses)] = { header, topics: ofGroup }
   }
