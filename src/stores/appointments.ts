@@ -182,7 +182,7 @@ export const useAppointmentsStore = defineStore('appointments', {
       const { opening, currentAppointment } = this
       const { type, start, teacherId } = currentAppointment
       const day = start.slice(0, 10)
-      const teachers = TeacherEntity.all().flatMap(({ id }) => id ?? [])
+      const teachers = TeacherEntity.all().map(({ id }) => id)
       const answer = await CalendarApi.load({ from: day, to: day, teachers })
       if (!answer) return false
       const created = answer.data.filter(

@@ -33,7 +33,7 @@ export function useCalendarLoading() {
   let asked: Period
   const { loading, failed, load } = useLoad(() => {
     asked = missing.value ?? shown.value[0]!
-    const teachers = TeacherEntity.all().flatMap(({ id }) => id ?? [])
+    const teachers = TeacherEntity.all().map(({ id }) => id)
     return CalendarApi.load({ ...asked, teachers })
   }, store)
 

@@ -88,7 +88,7 @@ export function productOptions({
       .map(({ id, name, price }): ProductOption => ({
         value: `${id}-learning-material`,
         title: name,
-        id: id,
+        id,
         type: 'learning-material',
         price,
         disabled: false,

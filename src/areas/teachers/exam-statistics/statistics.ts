@@ -21,7 +21,7 @@ export function chipsOf(
     ...LicenseGroup.all()
       .filter(({ id }) => licensesGroups.includes(id))
       .map(({ id, name }) => ({ key: 'licensesGroups' as const, id, text: name })),
-    ...License.findIn(licenses).map(({ id, name }) => ({ key: 'licenses' as const, id: id, text: name })),
+    ...License.findIn(licenses).map(({ id, name }) => ({ key: 'licenses' as const, id, text: name })),
     // Their names may still be on the way.
     ...teachers.map((id) => ({ key: 'teachers' as const, id, text: names.get(id)?.fullName ?? '…' })),
   ]
