@@ -13,13 +13,13 @@ export interface HappyHourForm {
   discount: number
 }
 
-type Record = Sent<typeof HappyHour>
+type StoredHappyHour = Sent<typeof HappyHour>
 
 export const HappyHoursApi = {
-  load: () => ApiClient.get<Record[]>('school/happy-hours'),
+  load: () => ApiClient.get<StoredHappyHour[]>('school/happy-hours'),
   /** Several are sent at once, and their refusals told together. */
   create: (form: HappyHourForm) =>
-    ApiClient.post<Record>('school/happy-hours', form, { isOptional: false, isToldByCaller: true }),
+    ApiClient.post<StoredHappyHour>('school/happy-hours', form, { isOptional: false, isToldByCaller: true }),
   update: (id: number, form: HappyHourForm) => ApiClient.put(requestPath('school', 'happy-hours', id), form),
   destroy: (id: number) => ApiClient.delete(requestPath('school', 'happy-hours', id)),
 }

@@ -2,7 +2,7 @@ import { computed, type ComputedRef } from 'vue'
 import { AppointmentEntity, Reservation, ServiceAppointment, VehicleEntity } from '@/entities'
 import { isSameList } from '@/helpers/lists'
 import { useVehiclesCalendarStore } from './useVehiclesCalendarStore'
-import { isInFleet, useOfLesson, useOfReservation, useOfService, type Use } from './vehicleUse'
+import { isInFleet, lessonUse, reservationUse, serviceUse, type Use } from './vehicleUse'
 
 const isShown = ({ type, group, status, primaryVehicleId }: AppointmentEntity) =>
   type === 'PRACTICE' &&
@@ -53,14 +53,14 @@ export function dayUses(use: 'lesson' | 'reservation'): Use[] {
       .where('startDate', date)
       .where((lesson) => use === 'reservation' || isShown(lesson))
       .get()
-      .map(useOfLesson),
+      .map(lessonUse),
     ...Reservation.query()
       .where('date', date)
       .get()
-      .map((reservation) => useOfReservation(reservation, date)),
+      .map((reservation) => reservationUse(reservation, date)),
     ...ServiceAppointment.query()
       .where('date', date)
       .get()
-      .map((service) => useOfService(service, date)),
+      .map((service) => serviceUse(service, date)),
   ]
 }

@@ -19,7 +19,7 @@ export function partOf({ from, to }: { from: string; to: string }, day: Day): Sp
 }
 
 /** A lesson needs both of its vehicles. */
-export function useOfLesson(lesson: AppointmentEntity): Use {
+export function lessonUse(lesson: AppointmentEntity): Use {
   const { id, teacherId, primaryVehicleId, secondaryVehicleId } = lesson
   return {
     kind: 'lesson',
@@ -30,12 +30,12 @@ export function useOfLesson(lesson: AppointmentEntity): Use {
   }
 }
 
-export function useOfReservation(reservation: Reservation, day: Day): Use {
+export function reservationUse(reservation: Reservation, day: Day): Use {
   const { id, teacherId, vehicleId } = reservation
   return { kind: 'reservation', id, teacherId, vehiclesIds: [vehicleId], ...partOf(reservation, day) }
 }
 
-export function useOfService(service: ServiceAppointment, day: Day): Use {
+export function serviceUse(service: ServiceAppointment, day: Day): Use {
   const { id, vehicleId } = service
   return { kind: 'service', id, teacherId: null, vehiclesIds: [vehicleId], ...partOf(service, day) }
 }
@@ -65,7 +65,7 @@ export function validVehicles(
   vehicles: readonly VehicleEntity[],
   others: readonly Use[],
 ) {
-  const use = useOfLesson(lesson)
+  const use = lessonUse(lesson)
   return vehicles.filter(
     (vehicle) =>
       isInFleet(vehicle) &&
