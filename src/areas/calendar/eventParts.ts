@@ -29,7 +29,7 @@ export function EventLines({ card, heading, corner = [], style }: LinesProps): V
     text,
     icon && before && '\n',
     icon && h('i', { class: ['mdi', icon] }),
-    icon && after,
+    icon && after && ` ${after}`,
     small && h('small', `\n${small}`),
   ]
   return h('div', { class: 'event-lines', style }, parts.filter(Boolean))
