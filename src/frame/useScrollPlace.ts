@@ -22,7 +22,8 @@ export function useScrollPlace() {
 
   onScopeDispose(router.beforeResolve(() => void tops.set(position, pane()?.scrollTop ?? 0)))
   onScopeDispose(
-    router.afterEach(async (to, from) => {
+    router.afterEach(async (to, from, failure) => {
+      if (failure) return
       position = positionNow()
       if (to.path === from.path) return
       await new Promise(requestAnimationFrame)

@@ -309,10 +309,16 @@ test('after a release, signing in and pages bring the new program, and dialogs a
   faults.splice(0)
 })
 
-test('Back shows a list where one left it', async ({ page }) => {
-  await signIn(page, 'admin', '/invoices')
+test('Back shows a list where one left it, also when it only closes what lies above', async ({ page }) => {
+  await signIn(page, 'admin')
+  await follow(page, '/invoices')
   const invoice = page.getByRole('link', { name: /^RE-/ }).nth(30)
   await invoice.scrollIntoViewIfNeeded()
+  await button(page, 'btn.create').click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.evaluate(() => void setTimeout(() => history.back()))
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(invoice).toBeInViewport()
   await invoice.click()
   await expect(page).toHaveURL(/\/invoices\/\d+$/)
   await page.goBack()
