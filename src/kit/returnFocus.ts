@@ -23,8 +23,8 @@ export function returnFocus() {
     const beside: (Element | null)[] = []
     for (let one = before; one; one = one.parentElement ?? undefined)
       beside.push(one.nextElementSibling, one.previousElementSibling)
-    // What was asked about is under way, and may take the control along, as the row that is deleted.
-    while (isLost() && before?.isConnected && isBusy(before))
+    // What was asked about is under way, and may take the control along, as the row that is deleted, or leave it disabled.
+    for (let tries = 200; tries && isLost() && before?.isConnected && isBusy(before); tries--)
       await new Promise((resolve) => setTimeout(resolve, 50))
     for (const one of [before, ...beside]) {
       if (!isLost()) return
