@@ -1,4 +1,4 @@
-import { mayHaveWorked, type Answer, type Refusal } from '@/services/answers'
+import type { Answer, Refusal } from '@/services/answers'
 import { useSubmit } from './useSubmit'
 
 /** An entity type, for those who only change its rows. */
@@ -13,8 +13,6 @@ interface Change<Row extends object, T> {
   answered?: (data: T) => object
   /** Where a refusal is told, when not in a message on screen. */
   tell?: (refusal: Refusal) => unknown
-  /** Reads the row as it is stored: without an answer it may have changed all the same. */
-  reread?: (row: Row) => unknown
 }
 
 /**
@@ -23,19 +21,18 @@ interface Change<Row extends object, T> {
  */
 export function useInstantChange<Row extends { readonly id: number }, T>(
   type: Changeable<Row>,
-  { send, answered, tell, reread }: Change<Row, T>,
+  { send, answered, tell }: Change<Row, T>,
 ) {
   const { submit, busy, isBusyWith } = useSubmit({
     send,
     // A change of another field by somebody else may have brought the old values back.
     done: (data, { id }, changes) => type.update((row) => row.id === id, { ...changes, ...answered?.(data) }),
-    async failed(refusal, before, changes) {
+    failed(_, before, changes) {
       const names = Object.keys(changes) as (keyof Row)[]
       type.update(
         (row) => row.id === before.id && names.every((name) => row[name] === changes[name]),
         Object.fromEntries(names.map((name) => [name, before[name]])),
       )
-      if (!refusal || mayHaveWorked(refusal)) await reread?.(before)
     },
     tell,
   })

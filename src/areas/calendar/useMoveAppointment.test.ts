@@ -1,11 +1,12 @@
 import { createPinia } from 'pinia'
-import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp } from 'vue'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { createApp, effectScope } from 'vue'
 import { AppointmentEntity } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
 import { ServiceError } from '@/services/answers'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
+import { useCalendarLoading } from './useCalendarLoading'
 import { useGridStore } from './useGridStore'
 import { useMoveAppointment } from './useMoveAppointment'
 
@@ -61,10 +62,16 @@ test.each<[string, Story, string | undefined]>([
 })
 
 test('an appointment that was moved without an answer stands where it is stored', async () => {
+  const read = vi.spyOn(CalendarApi, 'load')
+  read.mockResolvedValueOnce({ status: 200, headers: {}, data: [offtime(ten)] })
+  read.mockResolvedValueOnce({ status: 200, headers: {}, data: [offtime(noon)] })
+  const calendarPage = effectScope()
+  onTestFinished(() => calendarPage.stop())
+  await calendarPage.run(useCalendarLoading)!.loadShown()
+
   vi.spyOn(AppointmentsApi, 'drag_n_drop').mockResolvedValue(false)
-  vi.spyOn(CalendarApi, 'get').mockResolvedValue({ status: 200, headers: {}, data: offtime(noon) })
   await useMoveAppointment()(row()!, noon)
-  expect(row()?.start).toBe(noon)
+  await vi.waitFor(() => expect(row()?.start).toBe(noon))
 })
 
 test('what others deleted while it was held is not sent', async () => {

@@ -22,10 +22,9 @@ export function useMoveAppointment() {
   const main = useMainStore()
 
   const { change } = useInstantChange(AppointmentEntity, {
-    send: ({ id }, { start }) => AppointmentsApi.drag_n_drop({ id: id, start: start! }),
+    send: ({ id }, { start }) => AppointmentsApi.drag_n_drop({ id, start: start! }),
     answered: ({ isAvailableForEvaluation }) => ({ isAvailableForEvaluation }),
     tell: main.tellInSheet,
-    reread: ({ id }) => appointments.reread(id),
   })
 
   return async function move(held: AppointmentEntity, start: string) {

@@ -2,7 +2,6 @@ import { useInstantChange } from '@/composables/useInstantChange'
 import { AppointmentEntity, VehicleEntity } from '@/entities'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
 import { appointmentPayload } from '@/stores/appointmentPayload'
-import { useAppointmentsStore } from '@/stores/appointments'
 import { useMainStore } from '@/stores/main'
 import { dayUses } from './dayRecords'
 import { useVehiclesCalendarStore } from './useVehiclesCalendarStore'
@@ -15,7 +14,6 @@ export function useAppointmentDrop() {
     send: (lesson, changes) =>
       AppointmentsApi.update(appointmentPayload({ ...lesson, ...changes }, 'PRACTICE', 'update'), 'PRACTICE'),
     tell: useMainStore().tellInSheet,
-    reread: ({ id }) => useAppointmentsStore().reread(id),
   })
 
   function startAppointmentDragging(lesson: AppointmentEntity) {

@@ -36,11 +36,8 @@ const minuteIn = (row: Element) => (x: number) => {
   return ((x - left) / width) * dayLength
 }
 
-/**
- * Reservations are drawn, moved and resized with the mouse. What hardly moves is a click, and opens the dialog. `reread` shows
- * the day as it is stored, for a change without an answer.
- */
-export function useReservationGestures(open: (opening: Opening) => unknown, reread: () => unknown) {
+/** Reservations are drawn, moved and resized with the mouse. What hardly moves is a click, and opens the dialog. */
+export function useReservationGestures(open: (opening: Opening) => unknown) {
   const calendar = useVehiclesCalendarStore()
   const reservation = useVehiclesReservationStore()
   const follow = usePointer()
@@ -52,7 +49,6 @@ export function useReservationGestures(open: (opening: Opening) => unknown, rere
         timeTo: to.slice(11, 16),
         teacherId,
       }),
-    reread,
   })
 
   /** After the click that ends the press: it would close the dialog again. */
