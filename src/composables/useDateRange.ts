@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { dayText, type Day } from '@/helpers/days'
 import { t } from '@/locales/I18n'
 
@@ -9,8 +9,7 @@ export function periodText(days: readonly Day[]): string {
 }
 
 /** The days chosen in a date range field, and what they mean as a filter. */
-export function useDateRange() {
-  const date = ref<Day[]>([])
+export function useDateRange(date: Ref<readonly Day[]> = ref([])) {
   const sorted = computed(() => date.value.toSorted())
   return {
     date,
