@@ -14,7 +14,7 @@ export function returnFocus() {
     const control = (target as Element).closest(controls)
     if (control) visited = [...visited.filter((one) => one !== control && one.isConnected), control]
   }
-  document.addEventListener('focusin', visit)
+  document.addEventListener('focusin', (event) => event.target === document.activeElement && visit(event))
   // Safari doesn't focus a button that is clicked.
   document.addEventListener('click', visit, true)
 
