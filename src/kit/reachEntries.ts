@@ -1,11 +1,14 @@
 import type { ComponentPublicInstance } from 'vue'
 import { VListItem } from 'vuetify/components/VList'
 
-/** Tab reaches each link and button of a list. The kit leaves all but the first to the arrow keys, as in a menu. */
+/** Entries that the arrow keys reach, as in every program. */
+const inMenus = ['option', 'menuitem', 'radio']
+
+/** Tab reaches each other entry that can be pressed. The kit leaves all but the first to the arrow keys. */
 export function reachEntries() {
   function reach(this: ComponentPublicInstance) {
     const entry = this.$el as HTMLElement
-    if (entry.tabIndex === -2 && ['link', 'button'].includes(entry.role ?? '')) entry.tabIndex = 0
+    if (entry.tabIndex === -2 && !inMenus.includes(entry.role ?? '')) entry.tabIndex = 0
   }
   Object.assign(VListItem, { mounted: reach, updated: reach })
 }
