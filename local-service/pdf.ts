@@ -14,6 +14,12 @@ function content(title: string, lines: string[]) {
   return `BT /F1 16 Tf 50 790 Td (${shown(title)}) Tj /F1 10 Tf 15 TL T* ${text} ET`
 }
 
+/** An amount as documents show it. */
+export const euros = (amount: unknown) =>
+  `${Number(amount ?? 0)
+    .toFixed(2)
+    .replace('.', ',')} EUR`
+
 /** A plain document in place of those that the real service lays out. */
 export function pdf(title: string, lines: string[]): Reply {
   const pages: string[][] = []

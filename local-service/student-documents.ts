@@ -27,7 +27,7 @@ import { allAppointments, idsOf } from './appointments'
 import { day, german, now } from './dates'
 import { notify } from './notifications'
 import { addressOf, type Student } from './people'
-import { pdf } from './pdf'
+import { euros, pdf } from './pdf'
 import { lessonTypes, licenses, priceLists } from './reference-data'
 import type { School } from './school'
 import { storedSignatures } from './settings'
@@ -47,11 +47,6 @@ type StoredDocument = Omit<StudentDocumentRecord, 'studentId' | 'file' | 'canBeD
   /** What stands in a document that the school made. */
   lines: string[]
 }
-
-const euros = (amount: unknown) =>
-  `${Number(amount ?? 0)
-    .toFixed(2)
-    .replace('.', ',')} EUR`
 
 const blank = {
   createdAt: `${day(-12)} 10:00:00`,

@@ -15,7 +15,7 @@ export interface Bill {
 }
 
 /** What is billed once to a student for a licence. The full and the partial basic amount exclude each other. */
-export interface LicenseBills {
+interface LicenseBills {
   basicAmount?: Bill
   learningMaterial?: Bill
 }

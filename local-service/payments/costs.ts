@@ -2,7 +2,7 @@ import { find, list, number, ofStudents, only, refuse, Refusal, type Answers, ty
 import { german } from '../dates'
 import { textOf } from '../locales'
 import type { Student } from '../people'
-import { pdf } from '../pdf'
+import { euros, pdf } from '../pdf'
 import { licenses } from '../reference-data'
 import type { School } from '../school'
 import { cents } from './holds'
@@ -45,8 +45,6 @@ function overview({ school, params, query }: Request) {
   }
 }
 
-const euros = (amount: number) => `${amount.toFixed(2).replace('.', ',')} EUR`
-
 export const costs: Answers = {
   ...ofStudents({
     'GET /students/:id/costs-overview': (request) => overview(request),
@@ -65,7 +63,7 @@ export const costs: Answers = {
         ...(quorvia ? ['', 'Zahlungen'] : []),
         ...payments.map(
           (one) =>
-            `${german(one.createdAt)}  ${textOf(`history_action.${one.action}`)}  ${euros(Number(one.moneyAmount))}`,
+            `${german(one.createdAt)}  ${textOf(`history_action.${one.action}`)}  ${euros(one.moneyAmount)}`,
         ),
         ...(quorvia
           ? [`Summe: ${euros(sumOf(payments.map(({ moneyAmount }) => Number(moneyAmount))))}`]

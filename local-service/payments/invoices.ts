@@ -19,7 +19,7 @@ import {
 import { allAppointments } from '../appointments'
 import { day, german, now } from '../dates'
 import type { Student } from '../people'
-import { pdf } from '../pdf'
+import { euros, pdf } from '../pdf'
 import { mail } from '../registration'
 import type { School } from '../school'
 import { cents } from './holds'
@@ -245,10 +245,8 @@ export const invoicing: Answers = {
         invoice.country,
         '',
       ].filter((line) => line !== null),
-      ...invoice.services.map(
-        (one) => `${german(one.date)}  ${one.description}  ${one.cost.toFixed(2).replace('.', ',')} EUR`,
-      ),
-      ...['', `Summe: ${totalOf(invoice).toFixed(2).replace('.', ',')} EUR`, invoice.note ?? ''],
+      ...invoice.services.map((one) => `${german(one.date)}  ${one.description}  ${euros(one.cost)}`),
+      ...['', `Summe: ${euros(totalOf(invoice))}`, invoice.note ?? ''],
     ])
   },
 

@@ -1,6 +1,6 @@
 import { find, only } from '../answers'
 import { day, german } from '../dates'
-import { pdf } from '../pdf'
+import { euros, pdf } from '../pdf'
 import type { School } from '../school'
 import { cents } from './holds'
 import { feeOf, paymentRecord, payments, type StoredPayment } from './payments'
@@ -85,7 +85,7 @@ export const schoolPayouts = only(['school-administrator'], {
     const { payout, included } = named(school, params.id)
     const lines = included.map((one) => {
       const { displayDate, studentName } = paymentRecord(school, one)
-      return `${displayDate}  ${studentName}  ${one.amount.toFixed(2).replace('.', ',')} EUR`
+      return `${displayDate}  ${studentName}  ${euros(one.amount)}`
     })
     return pdf(`Auszahlung ${payout.id}`, lines)
   },

@@ -1,7 +1,7 @@
 import { find, list, only, type Request } from '../answers'
 import { german } from '../dates'
 import { textOf } from '../locales'
-import { pdf } from '../pdf'
+import { euros, pdf } from '../pdf'
 import type { School } from '../school'
 import { movements } from './movements'
 import { paymentRecord, payments, type StoredPayment } from './payments'
@@ -73,8 +73,8 @@ export const schoolPayments = only(['school-administrator'], {
   'GET /school/payments/report': (request) => {
     const name = textOf(isCash(request) ? 'label.cash_payments' : 'label.online_payments')
     const lines = listed(request).map((one) => {
-      const amount = 'moneyAmount' in one ? one.moneyAmount : one.amount.toFixed(2)
-      return `${one.date}  ${one.studentName}  ${amount.replace('.', ',')} EUR`
+      const amount = 'moneyAmount' in one ? one.moneyAmount : one.amount
+      return `${one.date}  ${one.studentName}  ${euros(amount)}`
     })
     return pdf(`Zahlungsbericht (${name})`, lines)
   },
@@ -96,7 +96,7 @@ export const schoolPayments = only(['school-administrator'], {
     return pdf(`Rechnung ${params.id}`, [
       `Datum: ${german(createdAt)}`,
       ...(creditsAmount ? [`${creditsAmount} Credits`] : []),
-      `Betrag: ${amount.toFixed(2).replace('.', ',')} EUR`,
+      `Betrag: ${euros(amount)}`,
     ])
   },
 })

@@ -33,7 +33,7 @@ function idOf(school: School, source: string) {
   return known.get(source)!
 }
 
-export interface EnteredService extends Service {
+interface EnteredService extends Service {
   studentId: number
   createdAt: string
 }

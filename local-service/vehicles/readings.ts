@@ -4,7 +4,7 @@ import { vehicles } from '../reference-data'
 import type { School } from '../school'
 
 /** What an odometer said. */
-export interface Reading {
+interface Reading {
   id: number
   vehicleId: number
   /** Kilometres. */
