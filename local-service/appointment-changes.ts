@@ -74,9 +74,6 @@ function bookedByStudent(request: Request, lesson: Appointment) {
   if (weeks && lesson.start > timeOf(addWeeks(new Date(), weeks)))
     refuse({ start: `Termine sind bis ${weeks} Wochen im Voraus buchbar.` })
   checkLimits(request, lesson)
-  const { isBalanceLimitEnabled, balanceLimitAmount } = school.record
-  if (student.quorvia && isBalanceLimitEnabled && student.availableBalance < balanceLimitAmount)
-    throw new Refusal(422, 'Ihr Guthaben reicht für diesen Termin nicht aus.')
   if (!teacher.studentCanCreatePractice) lesson.status = 'REQUESTED'
 }
 
@@ -93,9 +90,10 @@ export function remove(request: Request, one: Appointment, event = 'AppointmentD
   cancel(request, one)
   tell(request, event, one)
   const isDeclined = event === 'PracticeRequestDeclined'
+  const isWithdrawn = one.status === 'REQUESTED' && !isStaff(request)
   notifyAbout(request, isDeclined ? 'PracticeDeclinedNotification' : 'AppointmentDeletedNotification', one)
   const teacher = school.teachers.find(({ id }) => id === one.teacherId)
-  if (one.type !== 'PRACTICE' || !teacher?.automaticPlaceholder || one.start < now()) return []
+  if (one.type !== 'PRACTICE' || isWithdrawn || !teacher?.automaticPlaceholder || one.start < now()) return []
   const { start, duration, teacherId, teacherName } = one
   const slot = { ...blank, type: 'PLACEHOLDER' as const, start, duration, teacherId, teacherName }
   return [tell(request, 'AppointmentCreated', add(allAppointments(school), slot))]

@@ -147,12 +147,13 @@ export function filled(request: Request, type: AppointmentType, before: Appointm
   }
 }
 
-/** What the school lets a student book in a day and in a week. Staff may go beyond it. */
+/** What the school lets a student book with the own balance, in a day and in a week. Staff may go beyond it. */
 export function checkLimits({ school, studentId }: Request, lesson: Appointment) {
-  const { maxLessonsAmountPerWeek, maxLessonsAmountPerDay, maxLessonsDurationPerDay } = find(
-    school.students,
-    studentId,
-  )
+  const student = find(school.students, studentId)
+  const { isBalanceLimitEnabled, balanceLimitAmount } = school.record
+  if (student.quorvia && isBalanceLimitEnabled && student.availableBalance < balanceLimitAmount)
+    throw new Refusal(422, 'Ihr Guthaben reicht für diesen Termin nicht aus.')
+  const { maxLessonsAmountPerWeek, maxLessonsAmountPerDay, maxLessonsDurationPerDay } = student
   const booked = allAppointments(school).filter(
     (one) =>
       one.id !== lesson.id &&

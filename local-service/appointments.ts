@@ -228,7 +228,7 @@ export const hasFreeSeats = ({ roomSize, studentsIds }: Appointment) =>
   !roomSize || studentsIds.length < roomSize
 
 /** An appointment as a student sees it, if at all. */
-function shownTo({ id, teachersIds, licensesIds }: Student, one: Appointment) {
+function shownTo({ id, teachersIds, licensesIds }: Student, one: Appointment, isHidingOthers: boolean) {
   const isMine = idsOf(one).includes(id)
   const shown = { ...one, isSubscribed: isMine, isRequested: isMine && one.type === 'PLACEHOLDER' }
   if (isMine) return shown
@@ -247,7 +247,7 @@ function shownTo({ id, teachersIds, licensesIds }: Student, one: Appointment) {
     case 'SIMULATOR':
       return !one.studentsIds.length && shown
     default:
-      return isOwnTeacher && one.specialType !== 'PRETEST' && taken(one)
+      return isOwnTeacher && !isHidingOthers && one.specialType !== 'PRETEST' && taken(one)
   }
 }
 
@@ -264,7 +264,11 @@ export function visibleTo(request: Request, appointments = stored(request.school
   for (const one of appointments) one.isAvailableForEvaluation = isDriven(one, moment)
   if (studentId !== undefined) {
     const student = find(school.students, studentId)
-    return appointments.flatMap((one) => shownTo(student, one) || [])
+    // Only instructors who take nothing but placeholders can keep their taken times to themselves.
+    const hiding = school.teachers
+      .filter((one) => one.onlyPlaceholdersBooking && !one.showStudentsAllTeachersEvents)
+      .map(({ id }) => id)
+    return appointments.flatMap((one) => shownTo(student, one, hiding.includes(one.teacherId!)) || [])
   }
   const all = isStaff(request) ? appointments.map(shownToStaff) : []
   return user.type === 'teacher' ? all.filter(({ teacherId }) => teacherId === user.id) : all

@@ -12,6 +12,7 @@ import {
   records,
   Refusal,
   remove,
+  samples,
   text,
   type Answers,
   type Request,
@@ -162,7 +163,7 @@ function ratedPart(template: InsightsTemplateRecord, evaluation: Evaluation): In
   return { ...template, items, categories: template.categories.filter(({ id }) => kept.has(id)) }
 }
 
-const drivingAreas = records(() =>
+const drivingAreas = samples(() =>
   ['Altona', 'Eimsbüttel', 'Hafencity', 'Wandsbek'].map((area, index) => ({ id: index + 1, area })),
 )
 

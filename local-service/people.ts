@@ -75,7 +75,7 @@ export function createAccount<Fields extends Person>({
     email: `${fields.username}@example.com`,
     avatar: null,
     language: 'de',
-    emailVerifiedAt: `${day(-90)} 10:00:00`,
+    emailVerifiedAt: now(),
     unSeenMessagesCount: 0,
     unreadNotificationsCount: 0,
     unsignedDocumentsCount: 0,
@@ -217,7 +217,6 @@ function createStudent(
     balance,
     availableBalance: balance,
     oldSystemBalance: null as number | null,
-    hasPaymentAbility: true,
     isPaymentBonusApplied: false,
     paymentBonusAppliedAt: null as string | null,
     joker: true,
@@ -268,26 +267,33 @@ function createStudent(
     ],
   })
   // These follow from other fields, whoever changes those.
-  const age = { get: () => ageOf(student.birthDate), enumerable: true }
-  const hasRedazIdoVurez = { get: () => student.redazIdoVurezEnabled, enumerable: true }
-  return Object.defineProperties(student, { age, hasRedazIdoVurez }) as typeof student & {
-    age: ReturnType<typeof ageOf>
-    hasRedazIdoVurez: boolean
+  const derived = {
+    get age() {
+      return ageOf(student.birthDate)
+    },
+    get hasRedazIdoVurez() {
+      return student.redazIdoVurezEnabled
+    },
+    get hasPaymentAbility() {
+      return student.quorvia
+    },
   }
+  return Object.defineProperties(student, Object.getOwnPropertyDescriptors(derived)) as typeof student &
+    typeof derived
 }
 
-/** A new student, who has learnt, paid and signed nothing yet. */
-export function enrol(students: Student[], fields: object): Student {
+/** A new student, who has learnt, paid and signed nothing yet. Only these fields are known, and the school's limits hold. */
+export function enrol({ students, record }: School, fields: object): Student {
   const student = createStudent(students.length + 1, undefined, () => 0)
+  const { maxLessonsAmountPerWeek, maxLessonsAmountPerDay, maxLessonsDurationPerDay } = record
   const nothing = {
     createdAt: now(),
     ...{ balance: 0, availableBalance: 0, hasPaymentHistory: false, progress: [], educationStartedAt: null },
-    ...{
-      hasNotes: false,
-      hasDocumentsComplete: false,
-      hasDocumentsApproved: false,
-      unsignedDocumentsCount: 0,
-    },
+    ...{ hasGlasses: false, hasNotes: false, hasDocumentsComplete: false, hasDocumentsApproved: false },
+    ...{ examOrganizationId: null, examOrganization: null, licensesIdsWithTheoryExam: [] },
+    ...{ licensesWithInsightsTemplate: [], hasInsightsEnabled: false, unsignedDocumentsCount: 0 },
+    ...{ personalId: null, nationality: null, officeId: null, isPushActive: false },
+    ...{ maxLessonsAmountPerWeek, maxLessonsAmountPerDay, maxLessonsDurationPerDay },
     privacyPolicyAccepted: false,
   }
   students.push(Object.assign(student, nothing, fields))
@@ -309,8 +315,7 @@ export function seedPeople(size: SchoolSize) {
     if (id === 1 || id % 4 === 3)
       Object.assign(student, { redazIdoVurezEnabled: true, redazIdoVurezLicenseId: id })
     // Some have no prepaid balance, and some of them no price list either.
-    if (id % 8 === 7)
-      Object.assign(student, { quorvia: false, hasPaymentAbility: false, oldSystemBalance: null, balance: 0 })
+    if (id % 8 === 7) Object.assign(student, { quorvia: false, oldSystemBalance: null, balance: 0 })
     if (id % 16 === 15) student.priceCategoryId = null
     // These have driven all that is asked for.
     if (id === 10 || id === 30) student.progress[0]!.pivot = progressOf((limit) => limit - 1)
@@ -323,7 +328,7 @@ export function seedPeople(size: SchoolSize) {
         {
           createdAt: `${day(-200)} 09:00:00`,
           deletedAt: `${day(-age)} 16:20:00`,
-          ...{ quorvia: false, hasPaymentAbility: false, balance: 0, availableBalance: 0 },
+          ...{ quorvia: false, balance: 0, availableBalance: 0 },
           ...{ createdBeforeBasePriceFeature: true, unsignedDocumentsCount: 0 },
         },
       ),

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { openSession } from './accounts'
 import {
   Refusal,
+  find,
   form,
   notFound,
   records,
@@ -13,6 +14,7 @@ import {
 } from './answers'
 import { notify } from './notifications'
 import { accountsOf, createAccount, enrol, type Account } from './people'
+import { usualTerms } from './products/price-lists'
 import { licenses } from './reference-data'
 import type { School } from './school'
 
@@ -56,21 +58,23 @@ function checkPassword(body: Request['body'], confirmation: string, more?: objec
 function register({ school, body }: Request): Account {
   const { firstName, lastName, email, password } = form(body, profile)
   const personalInfo = Object.fromEntries(steps.personalInfo.map((field) => [field, body[field]]))
-  const student = enrol(school.students, {
+  const license = find(licenses(school), body.licenseId)
+  const student = enrol(school, {
     ...personalInfo,
+    ...usualTerms(school),
     ...{ firstName, lastName, email, password },
     username: email.toLowerCase(),
     fullName: `${firstName} ${lastName}`,
-    licensesIds: [Number(body.licenseId)],
-    selectedLicenseId: Number(body.licenseId),
+    licensesIds: [license.id],
+    licensesRequirements: [{ licenseId: license.id, licenseRequirementId: 1 }],
+    selectedLicenseId: license.id,
     emailVerifiedAt: null,
     educationStatus: 'registered',
   })
-  const license = licenses(school).find(({ id }) => id === Number(body.licenseId))
   for (const { userId } of school.administrators)
     notify({ school }, userId, 'StudentRegistered', {
       studentName: student.fullName,
-      chosenLicense: license?.name,
+      chosenLicense: license.name,
     })
   return student
 }

@@ -23,11 +23,12 @@ interface Style {
   fontColor: string
 }
 
+/** Without own words, the service has some. */
 export const messages = records(() => ({
-  welcomeTitle: '' as string | null,
-  welcomeText: '' as string | null,
-  birthdayTitle: '' as string | null,
-  birthdayText: '' as string | null,
+  welcomeTitle: null as string | null,
+  welcomeText: null as string | null,
+  birthdayTitle: null as string | null,
+  birthdayText: null as string | null,
   birthdayImage: '',
 }))
 
@@ -47,7 +48,7 @@ const shared: Answers = {
       ...['facebookLink', 'instagramLink'],
       ...['bank', 'iban', 'blz_bic', 'taxNumber', 'vatIdNumber', 'creditorIdNumber'],
     ]
-    return Object.assign(
+    Object.assign(
       record,
       form(body, Object.fromEntries(texts.map((name) => [name, text]))),
       form(body, {
@@ -59,6 +60,9 @@ const shared: Answers = {
         includeMissedLessonsInWorkingTime: flag,
       }),
     )
+    for (const { licenseDuration } of lessonTypes(school))
+      for (const one of licenseDuration) one.duration = record.lessonDuration ?? 45
+    return record
   },
 
   'PUT /school/settings/education': ({ school, body }) => {

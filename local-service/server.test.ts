@@ -4,7 +4,8 @@ import { format, sub } from 'date-fns'
 import Pusher, { type PresenceChannel } from 'pusher-js'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { file, flag, form, list, number, text } from './answers'
-import { acceptConnections, answer } from './server'
+import { day } from './dates'
+import { acceptConnections, answer, routes } from './server'
 
 let server: Server
 let origin: string
@@ -30,7 +31,8 @@ async function ask(method: string, path: string, { as = '', school = '', headers
     },
     body: body instanceof FormData || typeof body === 'string' ? body : JSON.stringify(body),
   })
-  return { status: response.status, data: (await response.json()) as never }
+  const isJson = response.headers.get('content-type') === 'application/json'
+  return { status: response.status, data: (isJson ? await response.json() : await response.text()) as never }
 }
 
 async function signIn(username: string, school = ''): Promise<string> {
@@ -218,25 +220,306 @@ test('a student books within the own limits, whatever the kind of request; staff
   expect(await book(student, '2030-03-11 08:00:00')).toBe(200)
 })
 
-test('what the school and its people have set holds', async () => {
-  const school = 'set'
-  await ask('POST', '/local/school', { school, body: { users: { student5: { balance: 500 } } } })
-  const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
-  const lesson = { start: '2030-03-05 10:00:00', duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
-  const book = async (as: string) => {
-    const body = { ...lesson, studentsIds: [5] }
-    return (await ask('POST', '/appointments/practices', { as, school, body })).status
-  }
-  const off = { notificationGroup: 'events', sendMethod: [] }
-  await ask('PUT', '/notifications/user/5/settings', { as: student, school, body: off })
-  expect(await book(student), 'too far ahead').toBe(422)
-  expect(await book(admin)).toBe(200)
-  expect((await ask('GET', '/notifications', { as: student, school })).data).toMatchObject({ data: [] })
+const person = {
+  firstName: 'Nora',
+  lastName: 'Neu',
+  birthDate: '2001-03-15',
+  password: 'fahrschule',
+  active: true,
+}
+const place = { name: 'Deich', street: 'Deich', houseNr: '3', postcode: '20359', city: 'Hamburg' }
+const registration = {
+  ...{
+    ...person,
+    ...place,
+    email: 'nora@example.com',
+    gender: 'W',
+    placeOfBirth: 'Kiel',
+    phone: '040 123456',
+  },
+  ...{
+    registrationStep: 'profile',
+    passwordConfirmation: 'fahrschule',
+    schoolResourceId: 'S100200',
+    licenseId: 1,
+  },
+}
+const student = {
+  ...{
+    ...person,
+    email: 'nora@example.com',
+    educationStatus: 'learning',
+    licensesIds: [1],
+    teachersIds: [1],
+  },
+  ...{ licensesRequirements: [{ licenseId: 1, licenseRequirementId: 1 }], quorvia: true, priceCategoryId: 1 },
+}
+const lesson = { duration: 90, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
+const at = (distance: number, time = '10:00') => ({ ...lesson, start: `${day(distance)} ${time}:00` })
+const prices = { priceCategoryId: 1, licenseId: 1, isCompleted: true }
+const client = { clientName: 'Nora Neu', addressLine1: 'Deich 3', addressLine2: '20359 Hamburg' }
+const reservation = { teacherId: 1, date: day(1), timeFrom: '10:00', timeTo: '11:00' }
+const account = { login: 'nora', password: 'fahrschule', primaryLanguage: 'de', classes: ['B'] }
+const upload = new FormData()
+upload.append('title', 'Merkblatt')
+upload.append('file', new File(['%PDF-1.4'], 'merkblatt.pdf', { type: 'application/pdf' }))
 
-  await ask('PUT', '/school/settings/education', { as: admin, school, body: {} })
-  await ask('PATCH', '/local/school', { school, body: { users: { student5: { balance: 0 } } } })
-  lesson.start = '2030-03-06 10:00:00'
-  expect(await book(admin), 'without a balance').toBe(422)
+/** A record of each kind. None needs one that follows. */
+const entered: [request: string, body: object][] = [
+  ['POST /vehicles', { make: 'Opel', model: 'Corsa', licensePlate: 'HH-OP 7', licenses: [1] }],
+  ['POST /vehicles/1/refueling', { mileage: 30, fuelPrice: 170, fuelAmount: 40 }],
+  ['POST /vehicles/1/mileages', { mileage: 40 }],
+  ['POST /vehicles/1/services', { dateFrom: day(1), timeFrom: '08:00', dateTo: day(1), timeTo: '09:00' }],
+  ['POST /vehicles/1/expenses', { type: 'CAR_WASH_DETAILING', date: day(0), amount: 12.5 }],
+  ['POST /teachers', { ...person, email: 'nils@example.com', licensesIds: [1], vehiclesIds: [1] }],
+  ['POST /vehicles/1/reservations', reservation],
+  ['POST /school-administrators', { ...person, email: 'nina@example.com' }],
+  ['POST /registration', registration],
+  ['POST /elter-registration', { ...registration, email: 'nele@example.com' }],
+  ['POST /price-categories', { name: 'Sommer', licensesIds: [1] }],
+  ['POST /prices/save', { ...prices, products: [{ id: 1, type: 'lesson-type', price: 70 }] }],
+  ['POST /learning-materials', { name: 'Lehrbuch', price: 10, priceCategoryId: 1, licenseId: 1 }],
+  ['POST /license-requirements', { name: 'Auffrischung', licenses: [1], active: true }],
+  ['PUT /students/1', student],
+  ['POST /students', { ...student, email: 'noah@example.com' }],
+  ['POST /insights/assignment/1/license/1', { template: 1, selfEvaluation: true }],
+  ['POST /redazidovurez/license-codes/register', { ...account, studentId: 1 }],
+  ['PUT /students/1/update-manual-balance', { type: 'manual_funded', amount: 500, note: '' }],
+  ['POST /students/1/notes', { text: 'Fährt gern früh' }],
+  ['POST /students/1/documents/contract', { licenses: [{ id: 1 }], priceCategoryId: 1 }],
+  ['POST /students/1/pay-for-license', { licenseId: 1, learningMaterial: true, learningMaterialAmount: 10 }],
+  ['POST /students/1/services', { date: day(0), description: 'Kopien', price: 12, taxRate: 19 }],
+  ['POST /invoices', { ...client, studentId: 1, services: [1] }],
+  ['POST /students/1/own-documents', upload],
+  ['POST /school/documents', upload],
+  [
+    'POST /school/print-media',
+    { flyers: true, stickers: {}, schoolAddress: place, deliveryAddress: {}, price: {} },
+  ],
+  ['POST /student-service-templates', { description: 'Kopien', price: 12, taxRate: 19 }],
+  ['POST /school/happy-hours', { ...lesson, days: ['sun'], timeFrom: '11:00', timeTo: '12:00', discount: 5 }],
+  ['POST /offices', place],
+  ['POST /meeting-places', place],
+  ['POST /invoice-addresses', place],
+  ['POST /appointments/practices', { ...at(0, '00:00'), studentsIds: [1], primaryVehicleId: 1 }],
+  ['POST /appointments/theories', { ...at(1, '18:00'), lessonTypeId: 11, allowedLicenses: [1] }],
+  ['POST /appointments/simulators', { ...at(1), lessonTypeId: 14, officeId: 1, simulatorName: 'Simulator' }],
+  ['POST /appointments/placeholders', at(1, '12:00')],
+  ['POST /appointments/offtimes', at(1, '14:00')],
+  ['POST /appointments/specials', { ...at(1, '16:00'), specialName: 'Büro' }],
+  ['POST /tickets', { type: 'issue', topic: 'Rechnung', text: 'Ohne Logo' }],
+  ['POST /messenger/rooms/dialog', { id: '1', participantId: 2 }],
+  [
+    'POST /messenger/rooms/1/messages/store',
+    { id: '1', message: 'Moin', createdAt: new Date().toISOString() },
+  ],
+]
+
+/** What each school has from the beginning, such as the licences. */
+const provided =
+  /^\/(exam-org|insights\/templates|lesson-types|licenses?|notifications\/|one-time|patch-notes|school(-admin.*|\/data)?$|stripe|students-directory\/tree|theory-topics|user$|.*formData)/
+/** These need a payment, or a choice in the query. */
+const incomplete =
+  /export\/download|payments\/1|payouts\/1|documents\/(education|one-time)|worktime-pdf|search-by/
+
+/** Days before today that an answer names: records that nobody has entered come with a past. */
+const pastDays = (data: unknown) =>
+  (JSON.stringify(data).match(/\d{4}-\d\d-\d\d|\d\d\.\d\d\.\d{4}/g) ?? [])
+    .map((date) => date.split('.').reverse().join('-'))
+    .filter((date) => date < day(-1) && date !== person.birthDate)
+
+test('a school in real use begins empty, and answers everywhere with what was entered alone', async () => {
+  const school = 'real use'
+  await ask('PATCH', '/local/school', { school, body: { school: { isDemoModeEnabled: true } } })
+  const admin = await signIn('admin', school)
+  await ask('PUT', '/school/switch-to-real-usage', { as: admin, school })
+  const paths = routes
+    .filter(({ method, path }) => method === 'GET' && !path.startsWith('/local/'))
+    .map(({ path }) => path.replace(/:\w+/g, '1'))
+  for (const path of paths.filter((one) => !provided.test(one)))
+    expect(JSON.stringify(await ask('GET', path, { as: admin, school })), path).not.toContain('"id":')
+
+  for (const [request, body] of entered) {
+    const [method = '', path = ''] = request.split(' ')
+    expect(await ask(method, path, { as: admin, school, body }), request).toMatchObject({ status: 200 })
+  }
+  for (const name of ['admin', 'nils@example.com', 'nora@example.com']) {
+    const as = await signIn(name, school)
+    for (const path of paths) {
+      const { status, data } = await ask('GET', path, { as, school })
+      expect(status, `${name}: ${path}`).toBeLessThan(500)
+      if (name === 'admin' && !incomplete.test(path)) expect([200, 403], path).toContain(status)
+      if (!provided.test(path)) expect(pastDays(data), path).toEqual([])
+    }
+  }
+})
+
+const soon = { ...at(1), studentsIds: [5] }
+const book = 'POST /appointments/practices'
+const general = {
+  name: 'Nord',
+  mainStreet: 'Deich',
+  mainHouseNr: '3',
+  mainPostcode: '20359',
+  mainCity: 'Kiel',
+}
+const events = { userType: 'student', notificationGroup: 'events' }
+const withDuration = (duration: number) => {
+  const licenseDuration = expect.arrayContaining([{ licenseId: 1, duration }]) as unknown
+  return expect.arrayContaining([expect.objectContaining({ licenseDuration })]) as object
+}
+const preferences = { customAvailableWorkHours: {} }
+const onlyPlaceholders = { ...preferences, onlyPlaceholdersBooking: true }
+
+/** Who sets what, what is done then, and what the last answer is, a status or its data, for each thing that can be set. */
+type Setting = [
+  name: string,
+  request: string,
+  then: [request: string, body?: object][],
+  ...answers: [set: object, answer: number | object][],
+]
+
+test.each<Setting>([
+  [
+    'booking without credit',
+    'admin PUT /school/settings/education',
+    [[`admin ${book}`, { ...soon, studentsIds: [10] }]],
+    [{ isNegativeBalanceAllowed: true }, 200],
+    [{ isNegativeBalanceAllowed: false }, 422],
+  ],
+  [
+    'minimal balance',
+    'admin PUT /school/settings/education',
+    [[`student5 ${book}`, soon]],
+    [{ balanceLimitAmount: 110, isBalanceLimitEnabled: true }, 422],
+    [{ balanceLimitAmount: 110, isBalanceLimitEnabled: false }, 200],
+  ],
+  [
+    'cancellation period',
+    'admin PUT /school/settings/education',
+    [[`admin ${book}`, soon], ['student5 DELETE /appointments/practices/1']],
+    [{ studentCanDeletePractice: true, nonDeletablePeriod: 0 }, 200],
+    [{ studentCanDeletePractice: true, nonDeletablePeriod: 2 }, 403],
+    [{ studentCanDeletePractice: null, nonDeletablePeriod: 0 }, 403],
+  ],
+  [
+    'limits of new students',
+    'admin PUT /school/settings/education',
+    [['admin POST /registration', registration], ['admin GET /students/35']],
+    [{ maxLessonsAmountPerDay: 1 }, { maxLessonsAmountPerDay: 1 }],
+    [{ maxLessonsAmountPerDay: null }, { maxLessonsAmountPerDay: null }],
+  ],
+  [
+    'usual duration of a lesson',
+    'admin PUT /school/settings',
+    [['admin GET /lesson-types']],
+    [{ ...general, lessonDuration: 30 }, withDuration(30)],
+    [{ ...general, lessonDuration: 60 }, withDuration(60)],
+  ],
+  [
+    'durations of lessons',
+    'admin PUT /school/settings',
+    [
+      [`admin ${book}`, { ...soon, ...at(-1, '10:00') }],
+      [`admin ${book}`, { ...soon, ...at(-1, '12:00'), lessonTypeId: 2 }],
+      ['admin GET /students/5/licenses/1/progress'],
+    ],
+    [
+      { ...general, normalLessonDuration: 90 },
+      { practiceNormalsIs: 1, practiceOverlandsIs: 2 },
+    ],
+    [
+      { ...general, specialLessonDuration: 30 },
+      { practiceNormalsIs: 2, practiceOverlandsIs: 3 },
+    ],
+  ],
+  [
+    'missed lessons as working time',
+    'admin PUT /school/settings',
+    [
+      [`admin ${book}`, { ...soon, ...at(0, '00:00') }],
+      ['admin POST /appointments/practices/1/missed'],
+      ['teacher GET /widgets/teachers-worktime/1'],
+    ],
+    [{ ...general, includeMissedLessonsInWorkingTime: true }, { currentWeek: 90 }],
+    [general, { currentWeek: 0 }],
+  ],
+  [
+    'notifications of the school',
+    'admin PUT /notifications/school/settings',
+    [[`admin ${book}`, soon], ['student5 GET /notifications']],
+    [{ ...events, sendMethod: ['database'] }, { data: [{ type: 'AppointmentCreatedNotification' }] }],
+    [{ ...events, sendMethod: [] }, { data: [] }],
+  ],
+  [
+    'own notifications',
+    'student5 PUT /notifications/user/100005/settings',
+    [[`admin ${book}`, soon], ['student5 GET /notifications']],
+    [{ ...events, sendMethod: ['database'] }, { data: [{ type: 'AppointmentCreatedNotification' }] }],
+    [{ ...events, sendMethod: [] }, { data: [] }],
+  ],
+  [
+    'welcome message',
+    'admin POST /school/custom_messages/update',
+    [['admin POST /students', student], ['admin GET /local/mails']],
+    [{ welcomeTitle: 'Moin', welcomeText: 'Los!' }, [{ subject: 'Moin', text: 'Los!' }]],
+    [{ welcomeTitle: '', welcomeText: '' }, [{ subject: 'Willkommen!' }]],
+  ],
+  [
+    'reservations of vehicles',
+    'admin PATCH /school/settings/vehicle-reservations',
+    [['admin POST /vehicles/1/reservations', reservation]],
+    [{ status: true }, 200],
+    [{ status: false }, 403],
+  ],
+  [
+    'how far ahead students book',
+    'teacher PUT /teacher/settings/booking-limits',
+    [[`student5 ${book}`, { ...soon, ...at(20) }]],
+    [{ bookingLimitMax: 2 }, 422],
+    [{ bookingLimitMax: 0 }, 200],
+  ],
+  [
+    'lessons without a confirmation',
+    'teacher PUT /teacher/settings/preferences',
+    [[`student5 ${book}`, soon]],
+    [{ ...preferences, studentCanCreatePractice: true }, { items: [{ status: 'ACCEPTED' }] }],
+    [{ ...preferences, studentCanCreatePractice: false }, { items: [{ status: 'REQUESTED' }] }],
+    [onlyPlaceholders, 422],
+  ],
+  [
+    'taken times',
+    'teacher PUT /teacher/settings/preferences',
+    [[`admin ${book}`, { ...soon, studentsIds: [10] }], ['student5 GET /calendar']],
+    [{ ...onlyPlaceholders, showStudentsAllTeachersEvents: true }, [{ studentId: null }]],
+    [{ ...onlyPlaceholders, showStudentsAllTeachersEvents: false }, []],
+  ],
+  [
+    'automatic placeholders',
+    'teacher PUT /teacher/settings/preferences',
+    [[`admin ${book}`, soon], ['admin DELETE /appointments/practices/1']],
+    [{ ...preferences, automaticPlaceholder: true }, { created: [{ type: 'PLACEHOLDER' }] }],
+    [{ ...preferences, automaticPlaceholder: false }, { created: [] }],
+  ],
+  [
+    'no placeholder for a request that was taken back',
+    'teacher PUT /teacher/settings/preferences',
+    [[`student5 ${book}`, soon], ['student5 DELETE /appointments/practices/1/decline']],
+    [{ ...preferences, automaticPlaceholder: true }, { created: [] }],
+  ],
+])('what is set holds: %s', async (school, setting, then, ...answers) => {
+  const users = { student5: { balance: 100, progress: [] }, student10: { balance: 0 } }
+  for (const [set, expected] of answers) {
+    await ask('POST', '/local/school', { school, body: { isCalendarEmpty: true, users } })
+    const given = []
+    for (const [request, body] of [[setting, set] as const, ...then]) {
+      const [name = '', method = '', path = ''] = request.split(' ')
+      given.push(await ask(method, path, { as: await signIn(name, school), school, body }))
+    }
+    const last = given.pop()
+    expect(given.filter(({ status }) => status !== 200)).toEqual([])
+    expect(last).toMatchObject(typeof expected === 'number' ? { status: expected } : { data: expected })
+  }
 })
 
 test('whatever moves money, the history adds up to the balance', async () => {
@@ -299,7 +582,8 @@ test('whatever moves money, the history adds up to the balance', async () => {
   expect(await bill()).toMatchObject({ balance: -88, history: { action: 'basic_amount_bought' } })
   expect(await bill()).toMatchObject({ errors: { oneTimeProductId: [expect.any(String)] } })
 
-  // Paid by an impatient hand, and captured again after a lost answer: each is booked once.
+  // Paid by an impatient hand, and captured again after a lost answer: each is booked once, and so is the bonus.
+  await send('PATCH', '/school/settings/payment-bonus', { status: true })
   const { url } = await send<{ url: string }>('POST', '/checkout-session', { amount: 50 }, student)
   const pay = () =>
     fetch(url, {
@@ -310,12 +594,12 @@ test('whatever moves money, the history adds up to the balance', async () => {
     })
   expect((await pay()).headers.get('location')).toBe('/payment-succeeded?platform=web')
   await pay()
-  const intent = { amount: 38, student: 5 }
+  const intent = { amount: 1038, student: 5 }
   const { client_secret } = await send<{ client_secret: string }>('POST', '/terminal/payment-intent', intent)
   const [payment_intent_id] = client_secret.split('_secret_')
   for (let times = 0; times < 2; times++)
     await send('POST', '/terminal/capture-payment-intent', { payment_intent_id })
-  expect((await balanceOf())[0]).toBe(0)
+  expect((await balanceOf())[0]).toBe(1100)
   await agree()
 })
 

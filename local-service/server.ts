@@ -109,17 +109,18 @@ const areas: Answers[] = [
 
 interface Route {
   method: string
+  path: string
   pattern: RegExp
   answer: Answer
   isOpen: boolean
 }
 
-const routes: Route[] = [...openAreas, ...areas]
+export const routes: Route[] = [...openAreas, ...areas]
   .flatMap((area) =>
     Object.entries(area).map(([name, answer]) => {
       const [method = '', path = ''] = name.split(' ')
       const pattern = new RegExp(`^${path.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`)
-      return { method, pattern, answer, isOpen: openAreas.includes(area) }
+      return { method, path, pattern, answer, isOpen: openAreas.includes(area) }
     }),
   )
   // "/students/count" before "/students/:id", in whatever order the areas come.

@@ -27,8 +27,8 @@ import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
 import { notify } from './notifications'
 import { pdf } from './pdf'
-import { priceListRecords } from './products/price-lists'
-import { licensesRequirements, priceLists } from './reference-data'
+import { priceListRecords, usualTerms } from './products/price-lists'
+import { licensesRequirements } from './reference-data'
 import { mail } from './registration'
 import type { School } from './school'
 import { messages } from './school-settings'
@@ -163,13 +163,9 @@ function read(request: Request, student?: Student) {
   const { school, user, body } = request
   const isTeacher = user.type === 'teacher'
   const sent = form(body, fields)
-  const standard = priceLists(school).find(({ isDefault }) => isDefault)?.id ?? null
   // Instructors don't see the office's tabs: what they can't choose stays, or is what the school usually takes.
   const { quorvia, priceCategoryId } = isTeacher
-    ? (student ?? {
-        quorvia: school.record.isWithStripePayment && standard !== null,
-        priceCategoryId: standard,
-      })
+    ? (student ?? usualTerms(school))
     : form(body, ofAdministrators)
   if (isTeacher && !student) sent.teachersIds = [user.id]
 
@@ -254,7 +250,7 @@ function welcome({ school, origin }: Request, { userId, email }: Student) {
 
 function save(request: Request, student: Student, changes: ReturnType<typeof read>) {
   const { educationStartedAt } = student
-  Object.assign(student, changes, { hasPaymentAbility: changes.quorvia })
+  Object.assign(student, changes)
   student.is18yo = student.age.y >= 18
   if (student.educationStatus === 'learning' && !educationStartedAt) {
     student.educationStartedAt = `${day(0)} 09:00:00`
@@ -288,7 +284,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const password = String(body.password ?? '')
     const changes = read(request)
     if (password.length < 8) refuse({ password: 'Das Passwort braucht mindestens 8 Zeichen.' })
-    const student = enrol(school.students, {
+    const student = enrol(school, {
       username: changes.email.toLowerCase(),
       password,
       isOneTimePassword: true,

@@ -14,6 +14,7 @@ const none: WorkedMinutes = { drivingWorkedMinutes: 0, totalWorkedMinutes: 0 }
 /** What counts is what the calendar counts, too: lessons that took place, theory, and what was marked as work. */
 function worked(school: School, one: Appointment): WorkedMinutes {
   const type = lessonTypes(school).find(({ id }) => id === one.lessonTypeId)
+  if (one.group === 'planned_exam') return none
   const isDriving = one.type === 'PRACTICE' && one.status === 'ACCEPTED'
   const isMissed = /^(MISSED|JOKER)/.test(one.status ?? '')
   const isWork =

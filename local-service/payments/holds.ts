@@ -1,11 +1,13 @@
 import { allAppointments, idsOf, type Appointment } from '../appointments'
+import { now } from '../dates'
 import type { Student } from '../people'
 import type { School } from '../school'
 
 export const cents = (sum: number) => Math.round(sum * 100) / 100
 
-const isOpenRequest = ({ type, status, deletedAt }: Appointment) =>
-  type === 'PRACTICE' && status === 'REQUESTED' && !deletedAt
+/** Nobody can answer any more once the time has come. */
+const isOpenRequest = ({ type, status, start, deletedAt }: Appointment) =>
+  type === 'PRACTICE' && status === 'REQUESTED' && start > now() && !deletedAt
 
 export const openRequests = (school: School, { id }: Student) =>
   allAppointments(school).filter((one) => isOpenRequest(one) && idsOf(one).includes(id))

@@ -1,4 +1,4 @@
-import { addDays, addMonths, format, parseISO } from 'date-fns'
+import { addDays, addMonths, differenceInCalendarDays, format, parseISO } from 'date-fns'
 import {
   add,
   find,
@@ -93,7 +93,8 @@ function recordOf(license: PlatformLicense) {
   }
 }
 
-const idleDays = ({ studentId }: PlatformLicense) => studentId % 14
+const idleDays = ({ studentId, assignedAt }: PlatformLicense) =>
+  Math.min(studentId % 14, differenceInCalendarDays(new Date(), parseISO(assignedAt)))
 
 /** For the student's file. */
 export function platformFacts(school: School, student: Student) {

@@ -29,6 +29,12 @@ function recordOf({ students }: School, priceList: PriceList) {
 export const priceListRecords = (school: School) =>
   priceLists(school).map((priceList) => recordOf(school, priceList))
 
+/** How a student pays for whom nobody has chosen yet. */
+export function usualTerms(school: School) {
+  const priceCategoryId = priceLists(school).find(({ isDefault }) => isDefault)?.id ?? null
+  return { priceCategoryId, quorvia: school.record.isWithStripePayment && priceCategoryId !== null }
+}
+
 /** The licences of a list with their prices, as its editor shows them. */
 const licensesOf = (school: School, priceList: PriceList) =>
   priceList.licensesIds.map(({ id, completed }) => ({

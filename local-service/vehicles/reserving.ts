@@ -1,7 +1,8 @@
-import { add, find, only, refuse, remove, require, type Request } from '../answers'
+import { add, find, forbid, only, refuse, remove, require, type Request } from '../answers'
 import { isSameTime, reservations, vehicleOf } from './services'
 
 function read({ school, body, params }: Request) {
+  if (!school.record.isVehicleReservationsEnabled) forbid()
   require(body, 'teacherId', 'date', 'timeFrom', 'timeTo')
   const { id: teacherId, fullName: teacherName, vehiclesIds } = find(school.teachers, body.teacherId)
   const sent = {

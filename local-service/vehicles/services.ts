@@ -16,7 +16,7 @@ export interface Service extends Period {
   notes: string | null
 }
 
-export interface Reservation extends Period {
+interface Reservation extends Period {
   id: number
   vehicleId: number
   teacherId: number
@@ -36,7 +36,7 @@ export const services = records((school): Service[] =>
 )
 
 /** In a large school, instructors hold most of the vehicles in the evening. */
-export const reservations = records((school): Reservation[] =>
+const stored = records((school): Reservation[] =>
   school.size === 'large'
     ? school.teachers.slice(0, 40).map(({ id, fullName }) => ({
         ...{ id, vehicleId: id, teacherId: id, teacherName: fullName },
@@ -45,6 +45,10 @@ export const reservations = records((school): Reservation[] =>
       }))
     : [],
 )
+
+/** None holds a vehicle while the school does without them. */
+export const reservations = (school: School) =>
+  school.record.isVehicleReservationsEnabled ? stored(school) : []
 
 /** The next one, or the one that is under way. */
 export function nextService(school: School, vehicleId: number) {
