@@ -157,17 +157,14 @@ test.describe('with a mouse', () => {
     await beSignedIn(page, 'admin')
     await open(page, tuesday, [1, 2, 3, 4, 5])
     await page.getByLabel(de('label.separate_view')).click()
-    const names = await page
-      .getByRole('checkbox', { checked: true })
-      .locator('.v-list-item-title')
-      .allTextContents()
+    const names = await page.getByRole('checkbox', { checked: true }).allTextContents()
     await expect(page.locator('.heads .head').first().locator('.plates > span')).toHaveText(names.slice(0, 5))
 
     const sixth = page
       .getByRole('group', { name: de('filters.teachers') })
       .getByRole('checkbox')
       .nth(5)
-    await expect(sixth).toHaveClass(/disabled/)
+    await expect(sixth).toBeDisabled()
     await button(page, 'calendar.day').click()
     await sixth.click()
     await expect(sixth).toBeChecked()
