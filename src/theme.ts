@@ -44,9 +44,18 @@ const field = {
 } as const
 const choice = { ...field, transition: 'menu' }
 
+const fullDates = new Map<string, Intl.DateTimeFormat>()
+
+/** The kit makes a formatter for each day of a month, which takes longer than all else of it. */
+function fullDate(day: Date, _: string, language: string) {
+  const known = fullDates.get(language) ?? new Intl.DateTimeFormat(language, { dateStyle: 'full' })
+  fullDates.set(language, known)
+  return known.format(day)
+}
+
 /** The look of the whole program. Screens set no colours, roundings or shadows of their own. */
 export const UiTheme = createVuetify({
-  icons: { defaultSet: 'mdi', aliases: icons },
+  icons,
   theme: {
     defaultTheme: 'light',
     themes: { light },
@@ -59,7 +68,10 @@ export const UiTheme = createVuetify({
   },
   display: { mobileBreakpoint: 'lg', thresholds: { xs: 0, sm: 600, md: 960, lg: 1264, xl: 1904, xxl: 2560 } },
   locale: { fallback: 'en', messages },
-  date: { locale: { en: 'en-GB' } },
+  date: {
+    locale: { en: 'en-GB' },
+    formats: { dayOfMonth: (day: Date) => String(day.getDate()), fullDateWithWeekday: fullDate },
+  },
   defaults: {
     VAppBar: { flat: true, border: 'b' },
     VAlert: { rounded: 'lg' },
@@ -78,7 +90,8 @@ export const UiTheme = createVuetify({
     // the option says: it is no control within a control.
     VMenu: { transition: 'menu', VVirtualScroll: { itemHeight: 48, VCheckboxBtn: { disabled: true } } },
     VNumberInput: field,
-    VProgressCircular: { color: 'primary' },
+    // Stretched as it turns, it would be drawn anew sixty times a second.
+    VProgressCircular: { color: 'primary', disableShrink: true },
     VProgressLinear: { color: 'primary' },
     VRadioGroup: { color: 'primary', hideDetails: 'auto' },
     VSelect: choice,

@@ -45,7 +45,7 @@ for (const who of ['admin', 'teacher', 'student', 'parent'])
       // Without a pointer, because opening one group of the menu closes another.
       await menu.locator(`a[href="${path}"]`).dispatchEvent('click')
       await expect(page).toHaveURL(path!)
-      await expect(page.locator('.v-skeleton-loader')).toHaveCount(0)
+      await expect(page.locator('.bone, .v-skeleton-loader')).toHaveCount(0)
       await expectNoKeys(page)
     }
   })
