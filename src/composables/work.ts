@@ -110,10 +110,15 @@ const pressEscape = () =>
   (document.activeElement ?? document.body).dispatchEvent(
     new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }),
   )
+/** On phones a drawer lies over the page, and a tap beside it shuts it. */
+const besideDrawer = () => document.querySelector<HTMLElement>('.v-navigation-drawer__scrim')
 
 /** The back button closes what lies on top, or leaves the page. Says whether the page may be left. */
 export async function goBack(isInHistory = true): Promise<boolean> {
-  const close = [...dialogs].find(({ isTop }) => isTop())?.close ?? (hasOverlay() ? pressEscape : undefined)
+  const beside = besideDrawer()
+  const close =
+    [...dialogs].find(({ isTop }) => isTop())?.close ??
+    (hasOverlay() ? pressEscape : beside ? () => beside.click() : undefined)
   if (!close) return mayDiscard()
   // Closing may change the address, which the router first puts back.
   if (isInHistory) addEventListener('popstate', () => void close(), { once: true })

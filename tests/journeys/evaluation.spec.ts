@@ -87,6 +87,8 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await publish(page)
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
     await expect(content(page)).toContainText(text)
+  await page.goBack()
+  await expect(page).toHaveURL(lesson)
 
   await reopen(student)
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])

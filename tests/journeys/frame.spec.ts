@@ -312,6 +312,11 @@ test('after a release, signing in and pages bring the new program, and dialogs a
 test('Back shows a list where one left it, also when it only closes what lies above', async ({ page }) => {
   await signIn(page, 'admin')
   await follow(page, '/invoices')
+  if (isPhone(page)) {
+    await openDrawer(page)
+    await page.evaluate(() => void setTimeout(() => history.back()))
+    await expect(page.locator('.v-navigation-drawer').first()).not.toBeInViewport()
+  }
   const invoice = page.getByRole('link', { name: /^RE-/ }).nth(30)
   await invoice.scrollIntoViewIfNeeded()
   await button(page, 'btn.create').click()
