@@ -18,6 +18,8 @@ export function localService(): Plugin {
     const server = httpServer as Server | null
     if (!server) return
     module.acceptConnections(server)
+    // It stands still while a large school begins. A connection on which a request came meanwhile must not count as idle.
+    server.keepAliveTimeout = 60_000
     server.once('listening', () => {
       console.log('\n  Sign in as admin, teacher, student or parent, password fahrschule.\n')
     })
