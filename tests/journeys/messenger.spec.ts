@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { answer, button, de, expect, follow, isPhone, signIn, test } from './support'
+import { answer, button, de, expect, follow, isPhone, pick, signIn, test } from './support'
 
 const room = (page: Page, name: string) =>
   page.getByRole('complementary').getByRole('link').filter({ hasText: name })
@@ -12,6 +12,9 @@ const entry = (page: Page, path: string) => page.locator(`a[href="${path}"]`).la
 const badge = (page: Page) => entry(page, '/messenger')
 const sign = (page: Page, state: string) =>
   page.getByRole('log').getByRole('img', { name: de(`label.message_${state}`), exact: true })
+
+const filters = (page: Page) =>
+  page.getByRole('complementary').getByRole('button', { name: de('label.filters') })
 
 async function say(page: Page, message: string) {
   await field(page).fill(message)
@@ -42,7 +45,7 @@ test('a student writes to an instructor, who hears of it on another page and ans
   await expect(texts(page)).toHaveText(['Bin gleich da', 'Kein Problem'])
 
   // What arrives in the open room is read there, also for the service.
-  const read = teacher.waitForResponse(/\/messages/)
+  const read = teacher.waitForResponse(/\/messages\?/)
   await say(page, 'Danke')
   await expect(texts(teacher)).toHaveText(['Bin gleich da', 'Kein Problem', 'Danke'])
   await read
@@ -223,6 +226,14 @@ test('among thousands, an administrator finds the last of one name, and a link o
   await expect(badge(page)).toContainText('1')
   await follow(page, '/messenger?r=unknown')
   await expect(page).toHaveURL(/\/messenger$/)
+
+  await filters(page).click()
+  await pick(
+    page.getByRole('combobox', { name: de('label.filter_by_participant_type') }),
+    de('list.teachers'),
+  )
+  await button(page, 'btn.ok').click()
+  await expect.poll(() => school.query('GET /messenger/rooms')).toMatchObject({ userType: 'teacher' })
 })
 
 test('an instructor filters what is new, and finds the school once; without an answer nothing is lost', async ({
@@ -237,15 +248,15 @@ test('an instructor filters what is new, and finds the school once; without an a
     ...{ id: randomUUID(), message: 'Hallo', createdAt: new Date() },
   })
   await signIn(page, 'teacher', '/messenger')
-  const filters = page.getByRole('complementary').getByRole('button', { name: de('label.filters') })
   const schoolRoom = room(page, 'Fahrschule Nordlicht')
   await expect(schoolRoom).toHaveCount(1)
-  await filters.click()
+  await filters(page).click()
   await page.getByLabel(de('label.unseen_messages'), { exact: true }).check()
   await button(page, 'btn.ok').click()
   await expect(schoolRoom).toHaveCount(0)
   await expect(room(page, 'Hallo')).toBeVisible()
-  await filters.click()
+  expect(await school.query('GET /messenger/rooms')).toMatchObject({ unseenMessages: 'true' })
+  await filters(page).click()
   await button(page, 'btn.clear').click()
   await page.keyboard.press('Escape')
   await expect(schoolRoom).toHaveCount(1)
@@ -265,4 +276,10 @@ test('an instructor filters what is new, and finds the school once; without an a
   await room(page, 'Hallo').click()
   await expect(page.getByRole('log').getByRole('alert')).toBeInViewport({ ratio: 1 })
   await expect(texts(page)).toHaveText(['Hallo'])
+
+  // Instructors write to students, and nobody to oneself.
+  if (isPhone(page)) await button(page, 'btn.back').click()
+  const query = 'Felix Fischer'
+  await page.locator('[name=search-participants]').fill(query)
+  await expect(page.getByText(de('label.no_search_results_for', { query }))).toBeVisible()
 })
