@@ -20,7 +20,11 @@ async function addService(page: Page, description: string, cost: string, taxRate
   await expect(form).toBeHidden()
 }
 
-test('two services of a student become an invoice, and a refusal loses nothing', async ({ page, school }) => {
+test('two services of a student become an invoice, and a refusal loses nothing', async ({
+  page,
+  school,
+  join,
+}) => {
   await school.change({ users: { student: { balance: 500, invoiceAddressId: 1 } } })
   await signIn(page, 'admin', '/students/1/invoices')
   // The first one is entered, but its answer is lost: it must not be entered again.
@@ -34,6 +38,11 @@ test('two services of a student become an invoice, and a refusal loses nothing',
   await page.unroute(address)
   await addService(page, 'Beratung', '119,00', '19%')
   const unbilled = (await page.getByRole('row').count()) - 1
+  // What comes from a lesson stays as long as the lesson.
+  await expect(page.getByRole('button', { name: `${de('btn.delete')}: ` })).toHaveCount(2)
+  const teacher = await join('teacher', '/students/1/invoices')
+  await expect(teacher.getByRole('row', { name: 'Beratung' })).toBeVisible()
+  await expect(button(teacher, 'label.create_invoice')).toHaveCount(0)
   await page.getByRole('link', { name: de('btn.back'), exact: true }).click()
   await expect(page.getByText(`${de('label.unbilled_services')}: ${unbilled}`, { exact: true })).toBeVisible()
   await page.goBack()
@@ -122,6 +131,7 @@ test('an invoice without a student is written, sent twice and cancelled', async 
   await answer(page, 'btn.cancel_invoice')
   await expect(page.getByText(de('label.this_invoice_was_canceled'))).toBeVisible()
   await expect(button(page, 'btn.send')).toBeHidden()
+  await expect(page.getByTitle(de('label.mark_as_paid'))).toHaveClass(/disabled/)
 })
 
 test('invoices of two pages go into one archive, or none does', async ({ page, school }) => {
@@ -232,14 +242,12 @@ test('what students pay by card and in cash can be followed to the bank', async 
 
   await signIn(page, 'admin', '/payments')
   const table = page.getByRole('table')
-  const amounts = async () =>
-    (await table.getByRole('row').allInnerTexts()).map((row) =>
-      Number((/(-?[\d.]+,\d\d)\s€/.exec(row)?.[1] ?? '0').replaceAll('.', '').replace(',', '.')),
-    )
+  const amountIn = (row: string) =>
+    Number((/(-?[\d.]+,\d\d)\s€/.exec(row)?.[1] ?? '0').replaceAll('.', '').replace(',', '.'))
   /** The head, a line for each day above its payments, and the sum at the end. */
   async function expectSums() {
     const rows = await table.getByRole('row').allInnerTexts()
-    const euros = await amounts()
+    const euros = rows.map(amountIn)
     const isDay = (row: string) => /^\s*\d\d\.\d\d\.\d{4}/.test(row)
     const total = euros.at(-1)!
     const sum = (ofDays: boolean) =>
@@ -252,6 +260,7 @@ test('what students pay by card and in cash can be followed to the bank', async 
   await page.getByRole('combobox', { name: de('label.filter_by_user') }).fill('Mila Meyer')
   await page.getByRole('option', { name: 'Mila Meyer' }).click()
   await button(page, 'btn.filter_results').click()
+  await expect.poll(() => school.query('GET /school/payments')).toMatchObject({ selectedUsers: ['1'] })
   await expect(table.getByText('77,00 €').first()).toBeVisible()
   await expect(table.getByRole('link', { name: 'Mila Meyer' })).toHaveCount(2)
   await expectSums()
@@ -280,8 +289,12 @@ test('what students pay by card and in cash can be followed to the bank', async 
 test('the payment account gets its bank, and one that is not loaded offers no new one', async ({
   page,
   school,
+  join,
 }) => {
   await school.change({ paymentAccount: { isOpen: true, isComplete: true, banks: [] } })
+  const student = await join('student', '/balance')
+  await expect(student.getByText(de('label.history'), { exact: true })).toBeVisible()
+  await expect(button(student, 'btn.continue_to_checkout')).toHaveCount(0)
   await beSignedIn(page, 'admin')
   await school.fail({ path: '/stripe/account-info', status: 503, times: 9 })
   await page.goto('/settings/payments')
@@ -308,4 +321,6 @@ test('the payment account gets its bank, and one that is not loaded offers no ne
   await expect(form).toBeHidden()
   await expect(page.getByText('Hamburger Sparkasse, DE')).toBeVisible()
   await expect(button(page, 'btn.connect_bank_account')).toBeHidden()
+  await student.reload()
+  await expect(button(student, 'btn.continue_to_checkout')).toBeVisible()
 })

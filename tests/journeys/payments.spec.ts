@@ -17,7 +17,7 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   school,
   join,
 }) => {
-  await school.change({ users: { student: { balance: 20 } } })
+  await school.change({ school: { isPaymentBonusEnabled: true }, users: { student: { balance: 20 } } })
   const office = await join('admin', '/students/1/finances')
   await expect(office.getByText(de('label.history'), { exact: true })).toBeVisible()
 
@@ -25,6 +25,8 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   const balance = page.getByTestId('balance-card')
   await expect(balance).toContainText('20,00')
   const checkout = button(page, 'btn.continue_to_checkout')
+  const bonus = page.getByText(de('label.payment_form_bonus_explanation'))
+  await expect(bonus).toBeVisible()
   await page.getByLabel(de(amount)).fill('0,99')
   await expect(page.getByText(de('label.payment_form_min_amount_notification'))).toBeVisible()
   await expect(checkout).toBeDisabled()
@@ -36,13 +38,14 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   await page.getByRole('link', { name: de('btn.back_to_app') }).click()
   await expect(balance).toContainText('20,00')
 
-  await page.getByLabel(de(amount)).fill('50,00')
+  await page.getByLabel(de(amount)).fill('1000')
   await checkout.click()
   await page.getByRole('button', { name: 'Pay' }).click()
   await page.getByRole('link', { name: de('btn.back_to_app') }).click()
-  await expect(balance).toContainText('70,00')
-  await expect(page.getByText('+50,00')).not.toHaveCount(0)
-  await expect(office.getByText('+50,00')).not.toHaveCount(0)
+  await expect(balance).toContainText('1.120,00')
+  await expect(bonus, 'it is given once').toHaveCount(0)
+  await expect(page.getByText('+1.000,00')).not.toHaveCount(0)
+  await expect(office.getByText('+1.000,00')).not.toHaveCount(0)
 
   await openFinances(office, 1)
   await button(office, 'label.fill').click()
@@ -50,7 +53,7 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   await form.getByLabel(de('form.amount')).fill('30')
   await form.getByRole('button', { name: de('label.fill'), exact: true }).click()
   for (const one of [office.getByTestId('balance').first(), balance])
-    await expect(one).toContainText('100,00')
+    await expect(one).toContainText('1.150,00')
 })
 
 test('a withdrawal fills itself from the price list, and nothing is lost when it is refused', async ({
@@ -170,6 +173,7 @@ test('what a student still owes is billed once, and the licence leaves the list'
   await apply.click()
   await expect(material).toBeDisabled()
   await head.click()
+  await expect(head).toContainText('343,03')
   await head.click()
   await expect(material).toBeDisabled()
   await expect(material).toBeChecked()
@@ -305,6 +309,12 @@ test('a card payment at the office is booked once, whatever comes between', asyn
   await expect(question(page)).toContainText(de('label.payment_succeeded'))
   await answer(page, 'btn.ok')
   await expect(page.getByText('1.304,50')).not.toHaveCount(0)
+
+  // Not everybody has a balance to pay into.
+  await follow(page, '/terminal')
+  await page.getByRole('combobox', { name: de('label.select_a_student') }).fill('J')
+  await expect(page.getByRole('option', { name: 'Jakob Schröder' })).toBeVisible()
+  await expect(page.getByRole('option', { name: 'Jonas Becker' })).toHaveCount(0)
 })
 
 test('the school buys credits, and each movement stands in the history once', async ({
@@ -354,6 +364,11 @@ test('the school buys credits, and each movement stands in the history once', as
   await page.keyboard.press('Escape')
   await button(page, 'btn.filter_results').click()
   await expect.poll(() => school.query('GET /school/credits-history')).toMatchObject({ types: ['purchase'] })
+
+  await school.change({ school: { isDemoModeEnabled: true } })
+  await page.reload()
+  await page.getByLabel(de('label.enter_credits_amount')).fill('25')
+  await expect(button(page, 'btn.continue_to_checkout'), 'trying costs nothing').toBeDisabled()
 })
 
 test('a learner asks for the costs of one licence', async ({ page, school }) => {
@@ -362,4 +377,7 @@ test('a learner asks for the costs of one licence', async ({ page, school }) => 
   await page.keyboard.press('Escape')
   await button(page, 'btn.filter_results').click()
   await expect.poll(() => school.query('GET /students/5/costs-overview')).toMatchObject({ licenses: ['4'] })
+  // What is paid meanwhile stands there, too.
+  await school.change({ users: { student5: { balance: 1189.1 } } })
+  await expect(page.getByText('1.000,00')).not.toHaveCount(0)
 })
