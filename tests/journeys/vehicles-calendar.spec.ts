@@ -100,12 +100,16 @@ test('a lesson is given to a vehicle, to another one, and to none', async ({ pag
   await give(page, id, () => row(page, 1).locator('[data-drop]'))
   await expect(row(page, 1).locator(box(page, id))).toBeVisible()
   await expect(page.locator('.saving')).toHaveCount(0)
+  await ask('PUT', `/appointments/practices/${id}`, { secondaryVehicleId: 2 })
   await open(page)
   await expect(row(page, 1).locator(box(page, id))).toBeVisible()
+  const second = row(page, 2).getByRole('img', { name: de('form.secondary_vehicle') })
+  await expect(second).toBeVisible()
 
   await give(page, id, () => page.locator('[data-drop="none"]'))
   if (isPhone(page)) await button(page, 'vehicles_calendar.without_vehicle').click()
   await expect(waiting.locator(box(page, id))).toBeVisible()
+  await expect(second, 'it gives up both').toHaveCount(0)
 })
 
 test.describe('with a mouse', () => {

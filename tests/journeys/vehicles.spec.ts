@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test'
 import { as, choose, openStored, showDay, tuesday } from './appointmentDialog'
-import { answer, button, de, expect, pick, picture, signIn, test } from './support'
+import { answer, button, de, expect, isPhone, pick, picture, signIn, test } from './support'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
 const save = (page: Page) => dialog(page).getByRole('button', { name: de('btn.save'), exact: true })
@@ -253,6 +253,16 @@ test('a reservation goes to another instructor, and a colleague reads who has th
     colleague.getByText(new RegExp(`${de('label.reason_reservation')} - Aylin Schulz`)),
   ).toBeVisible()
 
+  // Who no longer drives the vehicle keeps the reservation, which can only be deleted.
+  await office('PATCH', '/vehicles/1/teachers', { teachers: [1] })
+  await page.reload()
+  await row.getByRole('button', { name: de('btn.edit') }).click()
+  await expect(
+    dialog(page).getByText(de('messages.warning_reservation_teacher_is_deactivated')),
+  ).toBeVisible()
+  await expect(save(page)).toBeDisabled()
+  await page.keyboard.press('Escape')
+
   await school.fail({
     method: 'DELETE',
     path: '/vehicles/1/reservations/*',
@@ -264,6 +274,10 @@ test('a reservation goes to another instructor, and a colleague reads who has th
   await expect(page.getByText('Noch gebraucht')).toBeVisible()
   await page.getByRole('link', { name: de('btn.back') }).click()
   await expect(card(page, 'route.vehicleReservations')).toContainText('Aylin Schulz')
+  await school.change({ school: { isVehicleReservationsEnabled: false } })
+  await page.reload()
+  await expect(card(page, 'route.vehicleExpenses')).toBeVisible()
+  await expect(card(page, 'route.vehicleReservations')).toHaveCount(0)
 })
 
 test('an archived vehicle is only looked at until it is brought back', async ({ page, context }) => {
@@ -276,6 +290,10 @@ test('an archived vehicle is only looked at until it is brought back', async ({ 
   const open = page.getByRole('link', { name: `${de('route.vehicleMileage')}: ${de('btn.open')}` })
   await expect(button(page, 'btn.unarchive')).toBeVisible()
   await expect(page.getByText('19300 Km')).toHaveCount(0)
+  // Phones have them behind a button.
+  if (!isPhone(page))
+    for (const name of [de('btn.edit'), `${de('label.assigned_teachers')}: ${de('btn.edit')}`])
+      await expect(page.getByRole('button', { name, exact: true })).toBeDisabled()
   await button(page, 'btn.unarchive').click()
   await expect(page.getByText('19300 Km')).toBeVisible()
   await expect(open).toBeVisible()

@@ -28,7 +28,7 @@ test('the latest service comes first upwards, and what has no figure last in bot
     { id: 1, name: 'A', currentMileage: null, nextServiceAppointmentIn: 900 },
     { id: 2, name: 'B', currentMileage: 20, ...at('2026-04-01 08:00:00') },
     { id: 3, name: 'C', currentMileage: 10, ...at('2026-05-01 08:00:00') },
-  ].map((record) => new VehicleEntity({ ...record, licensesIds: [record.id] }))
+  ].map((record) => new VehicleEntity({ ...record, licensesIds: [record.id], teachersIds: [record.id] }))
   const licenses = [new License({ id: 1, groupId: 'auto' }), new License({ id: 2, groupId: 'bus' })]
   const none = { licensesGroups: [], licenses: [], teachers: [] }
   const idsOf = (...[filters, order]: [object, Parameters<typeof listedVehicles>[3]]) =>
@@ -37,6 +37,7 @@ test('the latest service comes first upwards, and what has no figure last in bot
   expect(idsOf({}, { by: 'nextAppointment', direction: 'desc' })).toEqual([2, 3, 1])
   expect(idsOf({}, { by: 'driven', direction: 'desc' })).toEqual([2, 3, 1])
   expect(idsOf({ licensesGroups: ['auto'], licenses: [2] }, null)).toEqual([])
+  expect(idsOf({ teachers: [2, 4] }, null)).toEqual([2])
 })
 
 test.each([
