@@ -166,6 +166,9 @@ test('a student joins the next lesson of a missing topic; a parent only reads', 
   await attend.click()
   await expect(page.getByText('Es ist kein Platz mehr frei.')).toBeVisible()
   await expect(attend).toBeEnabled()
+  await school.change({ users: { student: { educationStatus: 'registered' } } })
+  await page.reload()
+  await expect(page.getByRole('button', { name: topic }), 'the education has to begin first').toBeDisabled()
 
   const parent = await join('parent')
   await parent.evaluate(() => localStorage.setItem('parentSelectedStudentId', '2'))
@@ -176,6 +179,7 @@ test('a student joins the next lesson of a missing topic; a parent only reads', 
 
 test('a template of requirements made in the student form is chosen there, and can be switched off', async ({
   page,
+  school,
 }) => {
   await signIn(page, 'admin', '/students/5/education')
   const theory = page.getByRole('progressbar', { name: de('label.theory') }).first()
@@ -188,13 +192,23 @@ test('a template of requirements made in the student form is chosen there, and c
   const form = page.getByRole('dialog', { name: create })
   await form.getByLabel(de('form.name'), { exact: true }).fill('Auffrischung')
   await form.getByLabel(de('form.night'), { exact: true }).fill('2')
+  const withNormal = form.getByLabel(de('label.require_normal_practices'))
+  await withNormal.check()
+  await form.getByLabel(de('form.normal'), { exact: true }).fill('9')
+  await withNormal.uncheck()
   await form.getByRole('button', { name: de('btn.save') }).click()
   await expect(form).toHaveCount(0)
+  expect((await school.request('POST /license-requirements')).body).toMatchObject({ nights: 2, normals: 0 })
   await expect(page.getByText('Auffrischung')).toBeVisible()
   await save(page)
   await expect(theory, 'the page below follows').toHaveText('100%')
 
   await page.goto('/license-requirements')
+  const edit = (name: string) => page.getByRole('button', { name: `${de('label.edit')}: ${name}` })
+  await expect(edit('Auffrischung')).toBeVisible()
+  await page.getByRole('button', { name: de('label.default_templates') }).click()
+  await expect(page.getByText('Ersterwerb', { exact: true })).toBeVisible()
+  await expect(edit('Ersterwerb'), 'everybody has it').toHaveCount(0)
   const template = page.getByText('Auffrischung', { exact: true })
   await page.getByRole('checkbox', { name: `${de('label.active')}: Auffrischung` }).click()
   await expect(page.getByRole('checkbox', { name: `${de('label.active')}: Auffrischung` })).not.toBeChecked()
@@ -208,7 +222,11 @@ test('ready for the exam: the list knows it, and the weeks run from the audit or
   school,
 }) => {
   await school.start({ isCalendarEmpty: true, users: { student5: { hasDocumentsApproved: false } } })
-  await signIn(page, 'admin', '/students/5/notes')
+  await signIn(page, 'admin', licence)
+  await expect(ending(page, 'lesson_type.practice_exam', 'label.set_exam_status')).toBeVisible()
+  const weeks = page.getByRole('img', { name: /^Noch .* Wochen/ })
+  await expect(weeks).toHaveCount(0)
+  await page.goto('/students/5/notes')
   const ready = page.getByRole('checkbox', { name: `${de('label.readyForExam')}: A`, exact: true })
   const isReady = await ready.isChecked()
   await school.fail({
@@ -220,8 +238,11 @@ test('ready for the exam: the list knows it, and the weeks run from the audit or
   await ready.click()
   await expect(page.getByText('Es fehlen noch Fahrstunden.')).toBeVisible()
   await expect(ready).toBeChecked({ checked: isReady })
-  await ready.setChecked(true)
   const score = page.getByRole('group', { name: 'A', exact: true }).getByRole('spinbutton')
+  for (const isOn of [false, true]) {
+    await ready.setChecked(isOn)
+    await expect(score).toBeEnabled({ enabled: isOn })
+  }
   await score.fill('200')
   await score.blur()
   await expect(page.getByText(de('messages.successfully_updated')).first()).toBeVisible()
@@ -233,7 +254,8 @@ test('ready for the exam: the list knows it, and the weeks run from the audit or
     .click()
   await expect(dialog(page)).toHaveCount(0)
   await page.goto(licence)
-  await expect(page.getByRole('img', { name: /^Noch 5[12] Wochen/ })).toHaveCount(2)
+  await expect(weeks).toHaveCount(2)
+  await expect(weeks.first()).toHaveAccessibleName(/5[12]/)
 
   // The list of all who are ready needs a large screen.
   if (isPhone(page)) return
@@ -263,6 +285,9 @@ test('an evaluation template costs a credit, which comes back; a published lesso
   await openLicenses()
   await page.getByRole('button', { name: `B ${de('insights.btn.assign_template')}` }).click()
   const form = page.getByRole('dialog', { name: de('insights.templates_for_license', { license: 'B' }) })
+  await form.getByRole('combobox').last().press('ArrowDown')
+  await expect(page.getByRole('option')).toHaveText(['Pkw'])
+  await page.getByRole('option').click()
   await form.getByRole('button', { name: de('insights.btn.assign_template') }).click()
   await expect(form).toHaveCount(0)
   const revoke = page.getByRole('button', { name: new RegExp(de('label.revocable_till', { date: '' })) })

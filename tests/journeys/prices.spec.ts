@@ -174,14 +174,17 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   await pickTime('filters.to', '12')
   await addLicense('B')
   const car = dialog(page).getByRole('region', { name: 'B', exact: true })
+  const create = inDialog(page, 'btn.create')
   for (const lesson of ['normal', 'night']) {
     await pickFrom(car.getByRole('combobox', { name: de('label.lesson_types') }), de(`lesson_type.${lesson}`))
+    // Nothing is made without its discount.
+    await create.click()
     await car.getByRole('textbox', { name: de(`lesson_type.${lesson}`) }).fill('12,5')
   }
   await car.getByRole('button', { name: de('label.take_over_for') }).click()
   await page.getByRole('menuitem', { name: 'A', exact: true }).click()
 
-  const create = inDialog(page, 'btn.create')
+  expect(await school.requests('POST /school/happy-hours')).toHaveLength(0)
   await school.fail({ path: '/school/happy-hours', mode: 'drop', times: 99 })
   await create.click()
   await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
@@ -297,6 +300,10 @@ test('a licence for the learning platform costs credits, and gives them back', a
   await expect(action('renew_license'), 'four times are enough').toHaveCount(0)
   await follow(page, '/students/4')
   await expect(panel.getByText('PM-')).toHaveCount(0)
+  await school.change({ users: { student4: { educationStatus: 'registered' } } })
+  await openPanel(4)
+  await action('register_license').click()
+  await expect(dialog(page).getByText(de('label.license_assignation_not_possible'))).toBeVisible()
 
   await school.change({ school: { isDemoModeEnabled: true } })
   await openPanel(2)

@@ -15,7 +15,7 @@ import {
 } from './support'
 
 test('what the office sets up is kept, and holds at once', async ({ page, school }) => {
-  await school.change({ school: { includeMissedLessonsInWorkingTime: true } })
+  await school.change({ school: { includeMissedLessonsInWorkingTime: true, representedBy: '' } })
   await page.addInitScript(() => {
     localStorage.setItem('calendarActiveDate', '2027-01-06')
     localStorage.setItem('openStudentsDirectoryTutorial', 'false')
@@ -33,6 +33,9 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
 
   const name = page.getByLabel(de('form.name'), { exact: true })
   await name.fill('')
+  await page.getByLabel(de('form.represented_by'), { exact: true }).fill('Ada Lange')
+  const sign = button(page, 'label.sign_as_represented_by')
+  await expect(sign, 'only a stored name can be signed for').toBeDisabled()
   const calculation = page.getByRole('tab', { name: de('label.calculation') })
   await calculation.click()
   const countsMissed = page.getByRole('checkbox', {
@@ -47,6 +50,7 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
   await page.locator('input[name=avatar]').setInputFiles(picture)
   await button(page, 'btn.save').click()
   await expect(page.getByText(de('messages.successfully_sent'))).toBeVisible()
+  await expect(sign).toBeEnabled()
 
   await page.reload()
   await expect(name).toHaveValue('Fahrschule Südwind')
@@ -112,8 +116,12 @@ test('documents, mails and keys are refused once and then kept @plain', async ({
   await expect(student.getByText('AGB 2027')).toBeVisible()
   await openDrawer(student)
   await expect(student.getByText(de('route.qrCode'))).toBeVisible()
+  await attendance.click()
+  await answer(page, 'btn.cancel')
+  await expect(attendance).toBeChecked()
 
   await follow(page, '/settings/cars-park')
+  await expect(button(page, 'btn.save')).toBeDisabled()
   await page.getByRole('checkbox', { name: de('settings.cars.notification_enabled'), exact: true }).click()
   const warning = page.getByText(de('settings.cars.no_email_specified'), { exact: true })
   await expect(warning).toBeVisible()
