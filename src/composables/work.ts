@@ -42,6 +42,8 @@ export const holdsChanges = () => some('isChanged')
  */
 export async function mayDiscard(place?: symbol): Promise<boolean> {
   if (!some('isChanged', place)) return true
+  // The Escape key that leads to the question must be through before it is there, or it answers it too.
+  await new Promise((resolve) => setTimeout(resolve))
   const isWanted = await showConfirm({
     title: t('messages.unsaved_changes'),
     text: t('messages.do_you_really_want_to_leave'),

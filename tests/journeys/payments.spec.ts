@@ -51,6 +51,8 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   await button(office, 'label.fill').click()
   const form = office.getByRole('dialog').last()
   await form.getByLabel(de('form.amount')).fill('30')
+  await office.keyboard.press('Escape')
+  await answer(office, 'btn.cancel')
   await form.getByRole('button', { name: de('label.fill'), exact: true }).click()
   for (const one of [office.getByTestId('balance').first(), balance])
     await expect(one).toContainText('1.150,00')
