@@ -108,6 +108,19 @@ test('on a phone the keyboard stays in the navigation until it closes', async ({
   await expect(button(page, 'route.menu')).toBeFocused()
 })
 
+test('beside the page the keyboard reaches each entry of the navigation, and goes on in the page', async ({
+  page,
+}) => {
+  test.skip(isPhone(page), 'over the page it has its own keys')
+  await signIn(page, 'student')
+  for (const name of texts(student)) {
+    await page.keyboard.press('Tab')
+    await expect(drawer(page).locator(':focus')).toContainText(name)
+  }
+  await page.keyboard.press('Enter')
+  await expect(page.locator('#app-content')).toBeFocused()
+})
+
 test('the navigation marks the entry that a page belongs to', async ({ page }) => {
   await signIn(page, 'admin')
   // The kit's own white, should its layers count in another order.
