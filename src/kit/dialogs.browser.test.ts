@@ -139,6 +139,20 @@ it.each([
   await expect.element(button(expected)).toHaveFocus()
 })
 
+it('leaves the keyboard to a button that waits for its work', async () => {
+  const isBusy = ref(false)
+  const turn = vi.fn(async () => {
+    isBusy.value = true
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    isBusy.value = false
+  })
+  await render(() => h(VBtn, { disabled: isBusy.value, onClick: turn }, () => 'Weiter'))
+  button('Weiter').element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(button('Weiter')).not.toHaveFocus()
+  await expect.element(button('Weiter')).toHaveFocus()
+})
+
 it('remembers a folded panel, which the controls in its title leave alone', async () => {
   const add = vi.fn()
   const panel = {

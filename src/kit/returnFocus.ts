@@ -6,7 +6,7 @@ const isLost = () => document.activeElement === document.body
 
 /**
  * When a dialog or a menu goes and takes the focus with it, the control that had it before gets it again. Without this the
- * keyboard would start anew at the top of the page.
+ * keyboard would start anew at the top of the page. So it is with a control that was disabled for a while.
  */
 export function returnFocus() {
   let visited: Element[] = []
@@ -41,4 +41,11 @@ export function returnFocus() {
     layers,
     { childList: true },
   )
+
+  // A button that waits for its work, such as the one to the next page, is there for the next press too.
+  new MutationObserver((changes) => {
+    const last = visited.findLast(isVisible)
+    const isBack = changes.some(({ target }) => target === last)
+    if (isLost() && isBack && last instanceof HTMLElement && isFree(last)) last.focus({ preventScroll: true })
+  }).observe(document.body, { subtree: true, attributeFilter: ['disabled'] })
 }
