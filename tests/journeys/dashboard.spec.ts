@@ -245,7 +245,7 @@ test('a new school has nothing to show yet, and says so', async ({ page, school 
   await expect(widget(page, 'label.new_students')).toHaveCount(0)
 })
 
-test('the start page names who asks for a slot, and begins anew each day', async ({ page }) => {
+test('the start page names who asks for a slot', async ({ page }) => {
   const slot = {
     start: `${day(1)} 22:00:00`,
     duration: 45,
@@ -261,11 +261,22 @@ test('the start page names who asks for a slot, and begins anew each day', async
   await signIn(page, 'admin')
   await page.getByRole('tab', { name: de('label.requests') }).click()
   await expect(page.getByText('B - Cem Schmitt', { exact: true })).toBeVisible()
+})
 
-  const week = page.getByText(`${de('label.this_week')} (`)
-  const last = await week.innerText()
-  // A device sleeps, and wakes up in the next week.
-  await page.clock.setSystemTime(Date.parse(`${day(7)} 08:00:00`))
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect(week).not.toHaveText(last)
+test('what was left open on Sunday evening shows Monday in the morning', async ({ page }) => {
+  test.skip(isPhone(page), 'Small screens name the days in other words')
+  await signIn(page, 'admin', '/help')
+  const shown = {
+    '/dashboard': ['03 März)', '10 März)'].map((end) => page.getByText(end)),
+    '/calendar': ['03', '04'].map((day) => page.locator(`[data-day="2030-03-${day}"]`)),
+    '/vehicles/calendar': ['So, 03.03.2030', 'Mo, 04.03.2030'].map((day) => page.getByText(day)),
+  }
+  for (const [address, [before, after]] of Object.entries(shown)) {
+    await page.clock.setSystemTime('2030-03-03T23:50:00+01:00')
+    await page.goto(address)
+    await expect(before!).toBeVisible()
+    await page.clock.setSystemTime('2030-03-04T08:00:00+01:00')
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect(after!).toBeVisible()
+  }
 })
