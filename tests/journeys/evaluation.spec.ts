@@ -67,7 +67,8 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   page,
   join,
 }) => {
-  const { lesson } = await drive(await as(page.request, 'admin'), 5)
+  const admin = await as(page.request, 'admin')
+  const { lesson, evaluation } = await drive(admin, 5)
   const student = await join('student5', lesson)
   await expect(content(student)).toContainText(de('insights.no_evaluation_yet'))
   await expect(button(student, 'insights.btn.evaluate')).toHaveCount(0)
@@ -98,8 +99,13 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await expect(question(page)).toContainText(de('insights.edit_evaluation_confirm'))
   await answer(page, 'insights.btn.edit_evaluation')
   await expect(preview(page, 1)).toBeEnabled()
+  // Other services may send students the draft.
+  const draft = { id: 1, isPublished: false, comment: 'Ruhig gefahren.', items: [] }
+  await student.route(`**${evaluation}`, (route) => route.fulfill({ json: draft }))
+  await student.route(`**${evaluation}/check`, (route) => route.fulfill({ json: { evaluation: draft } }))
   await reopen(student)
   await expect(content(student)).toContainText(de('insights.no_evaluation_yet'))
+  await student.unrouteAll()
   await page.getByRole('link', { name: de('btn.back') }).click()
   await expect(content(page)).toContainText(de('insights.draft_title'))
   await choose(page, 'publish')
@@ -121,7 +127,9 @@ test('a student rates the lesson too before both see what the other thinks', asy
   await answer(page, 'insights.btn.publish_evaluation')
   await expect(page).toHaveURL(lesson)
 
-  const student = await join('student10', lesson)
+  const student = await join('student10', '/student-education-progress/license/1/insights')
+  await expect(content(student)).toContainText(de('insights.awaiting_your_evaluation'))
+  await student.goto(lesson)
   await expect(content(student)).toContainText(de('insights.awaiting_your_evaluation'))
   await expect(content(student)).not.toContainText('Zu spät gebremst')
   await evaluate(student)

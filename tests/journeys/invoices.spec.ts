@@ -98,6 +98,7 @@ test('an invoice without a student is written, sent twice and cancelled', async 
   await form.getByRole('button', { name: de('label.change_address') }).click()
   await page.getByRole('radio', { name: 'Jobcenter Altona' }).dblclick()
   await form.getByLabel(de('form.email')).fill('amt@example.com')
+  await expect(form.getByRole('button', { name: de('btn.save') })).toBeDisabled()
   await form
     .getByRole('textbox', { name: de('label.date'), exact: true })
     .last()
@@ -132,6 +133,13 @@ test('an invoice without a student is written, sent twice and cancelled', async 
   await expect(page.getByText(de('label.this_invoice_was_canceled'))).toBeVisible()
   await expect(button(page, 'btn.send')).toBeHidden()
   await expect(page.getByTitle(de('label.mark_as_paid'))).toHaveClass(/disabled/)
+  await page.goto('/invoices?filters[isCanceled]=1')
+  await page
+    .getByRole('button', { name: new RegExp(`^${de('label.actions')}`) })
+    .first()
+    .click()
+  for (const key of ['btn.send', 'btn.cancel_invoice'])
+    await expect(page.getByRole('menuitem', { name: de(key) })).toHaveClass(/disabled/)
 })
 
 test('invoices of two pages go into one archive, or none does', async ({ page, school }) => {

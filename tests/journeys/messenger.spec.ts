@@ -106,7 +106,9 @@ test('two administrators answer as the school, which is there while one of them 
   await say(page, 'Ist das Büro offen?')
   for (const [index, office] of offices.entries()) {
     await office.goto('/messenger')
-    await room(office, 'Ist das Büro offen?').or(room(office, 'Antwort')).first().click()
+    const latest = office.getByRole('complementary').getByRole('link').first()
+    await expect(latest).toContainText(/Büro|Antwort/)
+    await latest.click()
     await say(office, `Antwort ${index + 1}`)
     await expect(texts(page).last()).toHaveText(`Antwort ${index + 1}`)
   }

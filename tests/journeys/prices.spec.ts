@@ -290,10 +290,15 @@ test('a licence for the learning platform costs credits, and gives them back', a
   await expect(panel).toContainText('PM-')
   await expect(credits(39)).toBeVisible()
 
+  await action('renew_license').click()
+  await expect(dialog(page)).toContainText(de('redazidovurez.renewals_possible', { count: 4 }))
+  await inDialog(page, 'btn.renew').click()
+  await expect(credits(38)).toBeVisible()
+
   await action('revoke_license').click()
   await answer(page, 'redazidovurez.revoke_license')
   await expect(panel).toContainText(de('label.disabled'))
-  await expect(credits(42)).toBeVisible()
+  await expect(credits(41)).toBeVisible()
 
   await openPanel(3)
   await expect(panel).toContainText('PM-')
