@@ -4,7 +4,7 @@ import interaction from '@fullcalendar/interaction'
 import timeGrid from '@fullcalendar/timegrid'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import CalendarGrid from '@/areas/calendar/CalendarGrid.vue'
+import CalendarGrid from '@/areas/calendar/grid/CalendarGrid.vue'
 import {
   AppointmentEntity,
   EventType,

@@ -1,4 +1,4 @@
-import { overlappedEvents } from '@/areas/calendar/overlapLayout'
+import { overlappedEvents } from '@/areas/calendar/grid/overlapLayout'
 import type { LegacyEvent } from '@/entities/LegacyEvent'
 import type { TeacherEntity } from '@/entities/TeacherEntity'
 import type { Day } from '@/helpers/days'

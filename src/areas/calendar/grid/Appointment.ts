@@ -8,7 +8,7 @@ import { dayLength, spanOf } from '@/helpers/wallClock'
 import { eventCard, type Sign } from './eventCard'
 import { EventFoot, EventLines } from './eventParts'
 import './Appointment.css'
-import { previewId } from './useGridStore'
+import { previewId } from '../useGridStore'
 
 interface Props {
   event: AppointmentEntity

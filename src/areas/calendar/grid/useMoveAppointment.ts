@@ -8,7 +8,7 @@ import { updateClearsEvaluation } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { useMainStore } from '@/stores/main'
-import { useGridStore } from './useGridStore'
+import { useGridStore } from '../useGridStore'
 
 /** Nobody drives on holidays; off-times and what concerns no student may lie there. */
 const fitsHoliday = ({ type, studentsIds }: AppointmentEntity) =>

@@ -6,8 +6,8 @@ import { deleteAllEntities } from '@/entities/core'
 import { ServiceError } from '@/services/answers'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
-import { useCalendarLoading } from './useCalendarLoading'
-import { useGridStore } from './useGridStore'
+import { useCalendarLoading } from '../useCalendarLoading'
+import { useGridStore } from '../useGridStore'
 import { useMoveAppointment } from './useMoveAppointment'
 
 const [eight, ten, noon] = ['08', '10', '12'].map((hour) => `2030-03-05 ${hour}:00:00`) as [

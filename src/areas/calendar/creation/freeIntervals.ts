@@ -1,5 +1,5 @@
 import { dayLength, spanOf, type Minute, type Span } from '@/helpers/wallClock'
-import { groupOverlappingEventElements } from './overlapLayout'
+import { groupOverlappingEventElements } from '../grid/overlapLayout'
 
 interface Timed {
   readonly start: string

@@ -7,8 +7,8 @@ import { isHoliday } from '@/helpers/PublicHolidays'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { dayLength, timeText, type Minute } from '@/helpers/wallClock'
-import type { Slot } from './ShadowEvent.vue'
-import { previewId, useGridStore } from './useGridStore'
+import type { Slot } from '../grid/ShadowEvent.vue'
+import { previewId, useGridStore } from '../useGridStore'
 
 /** Who may create what where. Asked at each press, because instructors may arrive after the page. */
 export function useAppointmentCreation() {

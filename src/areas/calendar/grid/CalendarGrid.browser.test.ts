@@ -7,7 +7,7 @@ import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
 import CalendarGrid from './CalendarGrid.vue'
-import { previewId, useGridStore } from './useGridStore'
+import { previewId, useGridStore } from '../useGridStore'
 
 const offtime = (id: number, start: string, teacherId = 1) => ({
   id,
