@@ -44,13 +44,11 @@ const field = {
 } as const
 const choice = { ...field, transition: 'menu' }
 
-const fullDates = new Map<string, Intl.DateTimeFormat>()
-
-/** The kit makes a formatter for each day of a month, which takes longer than all else of it. */
-function fullDate(day: Date, _: string, language: string) {
-  const known = fullDates.get(language) ?? new Intl.DateTimeFormat(language, { dateStyle: 'full' })
-  fullDates.set(language, known)
-  return known.format(day)
+/** The kit makes formatters anew for each day of a month, which takes longer than all else of it. */
+function days(options: Intl.DateTimeFormatOptions) {
+  const known: Record<string, Intl.DateTimeFormat> = {}
+  return (day: Date, _: string, language: string) =>
+    (known[language] ??= new Intl.DateTimeFormat(language, options)).format(day)
 }
 
 /** The look of the whole program. Screens set no colours, roundings or shadows of their own. */
@@ -70,7 +68,11 @@ export const UiTheme = createVuetify({
   locale: { fallback: 'en', messages },
   date: {
     locale: { en: 'en-GB' },
-    formats: { dayOfMonth: (day: Date) => String(day.getDate()), fullDateWithWeekday: fullDate },
+    formats: {
+      dayOfMonth: (day: Date) => String(day.getDate()),
+      fullDateWithWeekday: days({ dateStyle: 'full' }),
+      keyboardDate: days({ year: 'numeric', month: '2-digit', day: '2-digit' }),
+    },
   },
   defaults: {
     VAppBar: { flat: true, border: 'b' },

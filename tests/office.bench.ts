@@ -8,18 +8,15 @@ import { openProgram } from './openProgram'
 const rounds = 20
 /** By then all is there that is kept on purpose. */
 const warmUp = 3
-/** Milliseconds that the program may be at work for a page: after a second, people lose their thread. */
-const limit = 1000
-
-/** What each page has only when it is there itself. */
+/** What each page has only when it is there itself, and the milliseconds that the program may be at work for it. */
 const pages = [
-  { name: 'unpaid students', address: '/unpaid-students', content: '.rows .head' },
-  { name: 'payments of a month', address: '/payments', content: 'a[href="/payouts"]' },
-  { name: '4,000 conversations', address: '/messenger', content: 'aside a' },
-  { name: "the day's vehicles", address: '/vehicles/calendar', content: '.day:not(.unknown)' },
-  { name: 'the fullest week', address: '/calendar', content: '.appointment' },
-  { name: 'the directory', address: '/students', content: '.tree button' },
-  { name: 'the start page', address: '/dashboard', content: 'a[href="/unpaid-students"]' },
+  { name: 'unpaid students', address: '/unpaid-students', content: '.rows .head', limit: 250 },
+  { name: 'payments of a month', address: '/payments', content: 'a[href="/payouts"]', limit: 500 },
+  { name: '4,000 conversations', address: '/messenger', content: 'aside a', limit: 300 },
+  { name: "the day's vehicles", address: '/vehicles/calendar', content: '.day:not(.unknown)', limit: 600 },
+  { name: 'the fullest week', address: '/calendar', content: '.appointment', limit: 500 },
+  { name: 'the directory', address: '/students', content: '.tree button', limit: 500 },
+  { name: 'the start page', address: '/dashboard', content: 'a[href="/unpaid-students"]', limit: 400 },
 ]
 
 const { page, url, grow, close } = await openProgram('office')
@@ -97,7 +94,7 @@ await close()
 const grown = (metric: Metric) => kept.at(-1)![metric] - kept[warmUp - 1]![metric]
 const figures = [
   // Of the later rounds, so that it shows when each takes longer than the one before.
-  ...pages.map(({ name }, index) => ({
+  ...pages.map(({ name, limit }, index) => ({
     figure: `${name}, ms`,
     value: Math.round(middle(times[index]!.slice(rounds / 2))),
     limit,
