@@ -5,8 +5,7 @@ import { useRouter } from 'vue-router'
 export function useScrollPlace() {
   const router = useRouter()
   const tops = new Map<number, number>()
-  const positionNow = () => (history.state as { position: number }).position
-  let position = positionNow()
+  let position: number = history.state.position
   const pane = () => document.querySelector('.page-content') ?? document.querySelector('#app-content')
 
   async function returnTo(top: number) {
@@ -24,7 +23,7 @@ export function useScrollPlace() {
   onScopeDispose(
     router.afterEach(async (to, from, failure) => {
       if (failure) return
-      position = positionNow()
+      position = history.state.position
       if (to.path === from.path) return
       await new Promise(requestAnimationFrame)
       pane()?.scrollTo({ top: 0 })
