@@ -78,6 +78,8 @@ async function open({ address, content }: (typeof pages)[0]) {
 
 // A week shows five instructors at most.
 await page.evaluate(() => localStorage.setItem('activeTeachers', '[1,2,3,4,5]'))
+// The directory greets each device once.
+await page.evaluate(() => localStorage.setItem('openStudentsDirectoryTutorial', 'false'))
 await page.goto(`${url}messenger`)
 await grow(page.locator('aside .scroller'), 4000)
 await open(pages.at(-1)!)
