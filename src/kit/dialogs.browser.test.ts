@@ -92,7 +92,7 @@ it.each([
   expect(ask).not.toHaveBeenCalled()
   isSending.value = false
   await leave()
-  expect(ask).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce())
   await expect.element(dialog).toBeVisible()
   ask.mockResolvedValue(true)
   await leave()

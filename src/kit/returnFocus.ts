@@ -44,8 +44,8 @@ export function returnFocus() {
 
   // A button that waits for its work, such as the one to the next page, is there for the next press too.
   new MutationObserver((changes) => {
-    const last = visited.findLast(isVisible)
-    const isBack = changes.some(({ target }) => target === last)
-    if (isLost() && isBack && last instanceof HTMLElement && isFree(last)) last.focus({ preventScroll: true })
+    const last = visited.at(-1)
+    const isBack = isLost() && changes.some(({ target }) => target === last)
+    if (isBack && last instanceof HTMLElement && isFree(last)) last.focus({ preventScroll: true })
   }).observe(document.body, { subtree: true, attributeFilter: ['disabled'] })
 }
