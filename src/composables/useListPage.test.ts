@@ -5,12 +5,17 @@ import { Office } from '@/entities'
 import { firstPage } from '@/helpers/PaginationState'
 import { useListPage, type ListQuery } from './useListPage'
 
-it('shows the stored rows in the order of the service, and asks for page 1 of other filters', async () => {
+async function onPage<List>(address: string, list: () => List) {
   const router = createRouter({
     history: createMemoryHistory(),
     routes: [{ path: '/', component: {} }],
   })
-  await router.push('/?page=3')
+  await router.push(address)
+  const app = createApp({}).use(router)
+  return { router, list: app.runWithContext(() => effectScope().run(list)!) }
+}
+
+it('shows the stored rows in the order of the service, and asks for page 1 of other filters', async () => {
   const cities = ref(['Ulm'])
   const send = vi.fn(async (_: ListQuery) => ({
     status: 200,
@@ -20,10 +25,10 @@ it('shows the stored rows in the order of the service, and asks for page 1 of ot
       pagination: { ...firstPage, lastPage: 9 },
     },
   }))
-  const list = () => useListPage(send, Office, { filters: () => ({ cities: cities.value }) })
-  const { rows, checked } = createApp({})
-    .use(router)
-    .runWithContext(() => effectScope().run(list)!)
+  const { router, list } = await onPage('/?page=3', () =>
+    useListPage(send, Office, { filters: () => ({ cities: cities.value }) }),
+  )
+  const { rows, checked } = list
   const shown = () => rows.value.map(({ city }) => city)
   await vi.waitFor(() => expect(shown()).toEqual(['Ort 2', 'Ort 1']))
   Office.update(2, { city: 'Bonn' })
@@ -36,4 +41,19 @@ it('shows the stored rows in the order of the service, and asks for page 1 of ot
   expect(checked.size).toBe(0)
   const { page, ...asked } = send.mock.lastCall![0]
   expect([page, asked.cities, router.currentRoute.value.query.page]).toEqual([1, ['Köln'], '1'])
+})
+
+it('keeps what was saved while an older list was on its way', async () => {
+  const stored = [{ id: 1 }]
+  const send = vi.fn(async () => {
+    const data = [...stored]
+    await new Promise((resolve) => setTimeout(resolve, 20))
+    return { status: 200, headers: {}, data }
+  })
+  const { list } = await onPage('/', () => useListPage(send))
+  stored.push({ id: 2 })
+  list.put({ id: 2 })
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(2))
+  await new Promise((resolve) => setTimeout(resolve, 60))
+  expect(list.rows.value).toEqual([{ id: 1 }, { id: 2 }])
 })

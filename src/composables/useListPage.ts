@@ -46,6 +46,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
   const searchText = ref<string>()
   const checked = shallowReactive(new Set<Id>())
   const idOf = (row: object) => (row as { id: Id }).id
+  let reading = 0
 
   const asked = computed(() => ({
     page: Math.max(1, parseInt(String(route.query.page)) || 1),
@@ -58,14 +59,11 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     load: read,
     refresh,
   } = useLoad(
-    () =>
-      send({
-        pagination: true,
-        perPage: 50,
-        searchText: searchText.value,
-        ...asked.value,
-        ...filters?.(),
-      }),
+    () => {
+      reading++
+      const query = { searchText: searchText.value, ...asked.value, ...filters?.() }
+      return send({ pagination: true, perPage: 50, ...query }).finally(() => reading--)
+    },
     (answer) => {
       const { data, pagination = firstPage } = Array.isArray(answer) ? { data: answer } : answer
       // The last page is gone when its only row was deleted.
@@ -109,6 +107,8 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
       plain.value = isKnown
         ? plain.value.map((row) => (idOf(row) === idOf(record) ? { ...row, ...record } : row))
         : [record as object as Row, ...plain.value]
+      // What is on its way may be older.
+      if (reading) refresh()
     },
     /** Searches when the user pauses. */
     search(text: string) {
