@@ -61,10 +61,13 @@ async function receive(addresses: string[]) {
 async function open({ address, content }: (typeof pages)[0]) {
   await page.evaluate(() => performance.clearResourceTimings())
   const start = await worked()
-  await page.locator(`a[href="${address}"]`).first().dispatchEvent('click')
-  await page.locator(`main ${content}`).first().waitFor()
-  // What is still on its way has a skeleton.
-  await page.waitForFunction(() => !document.querySelector('main [role=status] > .d-sr-only'))
+  await page.evaluate((link) => document.querySelector<HTMLElement>(link)!.click(), `a[href="${address}"]`)
+  // What is still on its way has a skeleton. The test's own way to look would be part of the work.
+  await page.waitForFunction(
+    (content) =>
+      document.querySelector(content) && !document.querySelector('main [role=status] > .d-sr-only'),
+    `main ${content}`,
+  )
   await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
   const time = (await worked()) - start
   const answers = await page.evaluate(() =>
