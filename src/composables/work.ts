@@ -113,7 +113,8 @@ const pressEscape = () =>
     new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }),
   )
 /** On phones a drawer lies over the page, and a tap beside it shuts it. */
-const besideDrawer = () => document.querySelector<HTMLElement>('.v-navigation-drawer__scrim')
+const besideDrawer = () =>
+  document.querySelector<HTMLElement>('.v-navigation-drawer--active + .v-navigation-drawer__scrim')
 
 /** The back button closes what lies on top, or leaves the page. Says whether the page may be left. */
 export async function goBack(isInHistory = true): Promise<boolean> {
