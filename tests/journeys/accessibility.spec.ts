@@ -161,6 +161,7 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
     await page.addInitScript((items) => void Object.assign(localStorage, items), remembered)
     if (account) await signIn(page, account)
     else await page.goto('/login')
+    await expect(page.locator('h1, h2, input').first()).toBeVisible()
     await page.evaluate(axe)
 
     /** Each fault once, with the first place that had it. */

@@ -222,6 +222,7 @@ test('among thousands, an administrator finds the last of one name, and a link o
   await expect(field(page)).toBeVisible()
 
   await expect(badge(page)).toContainText('2')
+  await expect(texts(page)).toHaveCount(1)
   await follow(page, `/messenger?r=${id}`)
   await expect(texts(page).first()).toHaveText('Lange her')
   await expect(texts(page)).not.toHaveCount(1)

@@ -139,7 +139,7 @@ test('documents, mails and keys are refused once and then kept @plain', async ({
   const welcome = page.getByRole('textbox', { name: de('label.message') })
   await welcome.fill('Schön, dass du da bist!')
   await button(page, 'btn.save').click()
-  await expect(page.getByText(de('messages.successfully_updated'))).toBeVisible()
+  await expect(page.getByText(de('messages.successfully_updated')).last()).toBeVisible()
 
   await follow(page, '/settings/click-and-learn')
   const key = page.getByLabel(de('settings.click_and_learn.api_key'), { exact: true })
