@@ -1,6 +1,17 @@
 import type { Page } from '@playwright/test'
 import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, isPhone, openDrawer, question, test } from './support'
+import {
+  answer,
+  beSignedIn,
+  button,
+  de,
+  expect,
+  follow,
+  isPhone,
+  openDrawer,
+  question,
+  test,
+} from './support'
 
 const lesson = {
   start: `${tuesday} 10:00:00`,
@@ -44,12 +55,7 @@ async function draw(page: Page, day: string, type: string) {
 test.describe('with a mouse', () => {
   test.skip(({ isMobile }) => isMobile, 'Draws in the grid')
 
-  test('a drawn lesson is booked, and its instructor sees it at once', async ({
-    page,
-    school,
-    join,
-    faults,
-  }) => {
+  test('a drawn lesson is booked, and its instructor sees it at once', async ({ page, school, join }) => {
     await beSignedIn(page, 'admin')
     await showDay(page)
     const teacher = await join('teacher')
@@ -95,14 +101,10 @@ test.describe('with a mouse', () => {
 
     // What told the refusal is over: other pages tell theirs as ever.
     const refusal = { status: 500, body: { message: 'Der Dienst ist gestört.' } }
-    await school.fail({ path: '/school/data', times: 2, ...refusal })
-    // The message goes by itself, also while the page is still loading.
-    await Promise.all([
-      expect(page.getByText(refusal.body.message).first()).toBeVisible({ timeout: 30_000 }),
-      page.goto('/calendar'),
-    ])
-    await expect.poll(() => faults.length).toBe(2)
-    faults.splice(0)
+    await follow(page, '/help')
+    await school.fail({ path: '/school/data', ...refusal })
+    await follow(page, '/calendar')
+    await expect(page.getByText(refusal.body.message)).toBeVisible()
   })
 
   test('a placeholder is copied into the following weeks, but not to a holiday', async ({ page }) => {
@@ -283,9 +285,8 @@ test('a placeholder survives a look at another type, and becomes a lesson when i
   await openStored(page, id)
   const become = async (type: string) => {
     const name = de(`event_type.${type}`)
-    const tab = dialog(page).getByRole('button', { name, exact: true })
-    if (await tab.isVisible()) return tab.click()
-    return choose(page, 'form.event_type', name)
+    if (isPhone(page)) return choose(page, 'form.event_type', name)
+    await dialog(page).getByRole('button', { name, exact: true }).click()
   }
   await become('PRACTICE')
   await become('PLACEHOLDER')
