@@ -62,7 +62,7 @@ async function open() {
     app.mount(place)
     return until(tree)
   })
-  await until(() => place.querySelectorAll('[role=row]').length > exams.length)
+  await until(() => place.querySelectorAll('[role=row]').length > 1)
   const directory = useStudentsDirectoryStore()
   for (const id of ids(10)) {
     directory.openStudent({ id, name: `Meyer ${id}` })

@@ -1,4 +1,4 @@
-/** Draws an exam list of 600 students and scrolls through it. */
+/** Draws the beginning of an exam list of 600 students and scrolls through it. */
 import { createApp, type App } from 'vue'
 import ExamListTable from '@/areas/students/exam-list/ExamListTable.vue'
 import { UiTheme } from '@/theme'
@@ -21,8 +21,7 @@ const examList = () => createApp(ExamListTable, { rows }).use(UiTheme)
 
 async function mounted(app: App) {
   app.mount(place)
-  while (place.querySelectorAll('[role=row]').length <= rows.length)
-    await new Promise((resolve) => setTimeout(resolve))
+  while (place.querySelectorAll('[role=row]').length < 2) await new Promise((resolve) => setTimeout(resolve))
 }
 
 /** Milliseconds for the list, and for the same elements when the browser gets them ready-made. */
@@ -41,8 +40,13 @@ async function draw() {
 async function scroll(list: 'exams' | 'names') {
   place.replaceChildren()
   const app = examList()
-  if (list === 'exams') await mounted(app)
-  else place.innerHTML = rows.map(({ studentName }) => `<p style="height: 52px">${studentName}</p>`).join('')
+  if (list === 'exams') {
+    await mounted(app)
+    // The rest comes as one begins to scroll, or at once for paper.
+    dispatchEvent(new Event('beforeprint'))
+    while (place.querySelectorAll('[role=row]').length <= rows.length) await frame()
+  } else
+    place.innerHTML = rows.map(({ studentName }) => `<p style="height: 52px">${studentName}</p>`).join('')
   for (let index = 0; index < 10; index++) await frame()
   let [late, last] = [0, await frame()]
   for (let index = 0; index < 200; index++) {
