@@ -1,4 +1,5 @@
 import { ref, shallowReactive } from 'vue'
+import { ownTexts } from './own'
 import { pluralForm } from './plurals'
 
 /** A catalogue as the service sends it: groups in groups, with texts at the ends. */
@@ -51,13 +52,10 @@ export const I18n = {
   },
 }
 
-/** The texts that no service sends. They stay out of the first script. */
-export const loadOwnTexts = async () => (await import('./own')).ownTexts
-
 /** They come with the first key that finds no text, and with the frame: the sign-in page does without. */
 export function loadFallback(): Promise<void> {
-  return (fallbackLoads ??= Promise.all([import('./en'), loadOwnTexts()]).then(
-    ([{ EnglishMessages }, { en }]) => I18n.install(fallback, en, EnglishMessages),
+  return (fallbackLoads ??= import('./en').then(
+    ({ EnglishMessages }) => I18n.install(fallback, ownTexts.en, EnglishMessages),
     (error: unknown) => {
       console.error(error)
       fallbackLoads = undefined
