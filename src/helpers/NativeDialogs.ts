@@ -14,6 +14,13 @@ export interface Question {
   cancel?: string
 }
 
+/** The `question` of a submission that deletes something, whatever that is. */
+export const deletion = (..._: unknown[]): Question => ({
+  text: t('messages.are_your_sure_delete'),
+  action: t('btn.delete'),
+  isDestructive: true,
+})
+
 let ask: ((question: Question) => Promise<boolean>) | undefined
 
 /** Browsers show questions in the program's own dialog, from when it is here until it goes. */

@@ -1,6 +1,6 @@
 import { useSubmit } from '@/composables/useSubmit'
 import { ProductCategory } from '@/entities'
-import { t } from '@/locales/I18n'
+import { deletion } from '@/helpers/NativeDialogs'
 import { PriceCategoriesApi } from '@/services/PriceCategoriesApi'
 import { ProductsApi } from '@/services/ProductsApi'
 
@@ -14,12 +14,8 @@ export function usePriceListActions(deleted?: () => unknown) {
     },
   })
   const { busy: isRemoving, submit: remove } = useSubmit({
-    question: (_: ProductCategory) => ({
-      text: t('messages.are_your_sure_delete'),
-      action: t('btn.delete'),
-      isDestructive: true,
-    }),
-    send: ({ id }) => ProductsApi.deletePriceCategory(id),
+    question: deletion,
+    send: ({ id }: ProductCategory) => ProductsApi.deletePriceCategory(id),
     done(_, { id }) {
       ProductCategory.delete(id)
       return deleted?.()
