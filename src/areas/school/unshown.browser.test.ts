@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
+import { createMemoryHistory, createRouter } from 'vue-router'
 import { t } from '@/locales/I18n'
 import { CovidStatusesApi } from '@/services/CovidStatusesApi'
 import { SchoolApi } from '@/services/SchoolApi'
@@ -13,7 +14,8 @@ test('a notice is chosen with a note, and taken back', async () => {
   vi.spyOn(CovidStatusesApi, 'load').mockResolvedValue(answer([{ id: 3, name: 'Nur mit Maske' }]))
   const update = vi.spyOn(SchoolApi, 'updateCovidStatus').mockResolvedValue(answer(null))
   vi.spyOn(SchoolApi, 'clearCovidStatus').mockResolvedValue(answer(null))
-  await render(Covid2019)
+  const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: {} }] })
+  await render(Covid2019, { global: { plugins: [router] } })
   const save = page.getByRole('button', { name: t('btn.save') })
   const notice = page.getByRole('combobox', { name: t('label.current_covid_status_label') })
 
