@@ -1,9 +1,9 @@
 import { isSameDay, isSameISOWeek, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
+import { spanOf } from '../src/helpers/wallClock'
 import { find, forbid, isStaff, missing, notFound, refuse, require, Refusal, type Request } from './answers'
 import {
   allAppointments,
-  endOf,
   idOf,
   idsOf,
   isDriven,
@@ -82,13 +82,14 @@ export const answerOf = (request: Request, appointment: Appointment) =>
 
 export function overlapping({ school }: Request, one: Appointment) {
   const day = one.start.slice(0, 10)
+  const { from, to } = spanOf(one)
   return allAppointments(school).filter(
     (other) =>
       other.start.startsWith(day) &&
       other.id !== one.id &&
       !other.deletedAt &&
-      other.start < endOf(one) &&
-      one.start < endOf(other),
+      spanOf(other).from < to &&
+      from < spanOf(other).to,
   )
 }
 
