@@ -1,4 +1,5 @@
 import { plusDays, type Day } from '@/helpers/days'
+import { dayLength, minuteOf, timeText } from '@/helpers/wallClock'
 import type { Time } from '@/kit/form/times'
 
 /** The minutes at which periods begin and end. */
@@ -6,9 +7,8 @@ export const quarters = [0, 15, 30, 45]
 
 /** The earliest end of what begins then; "24:00" is the end of the day, which no clock offers. */
 export function quarterAfter(time: Time): Time {
-  const [hour = 0, minute = 0] = time.split(':').map(Number)
-  const minutes = hour * 60 + minute + 15
-  return [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
+  const end = minuteOf(time) + 15
+  return end < dayLength ? timeText(end) : '24:00'
 }
 
 /** The end of a period of one day, after its start was changed. Where the day has no room for it, there is none. */

@@ -22,10 +22,7 @@ export const vehicles: RouteRecordRaw[] = [
       'vehicles.vehicle',
       'route.vehicleDetails',
       () => import('./profile/Vehicle.vue'),
-      {
-        ...administrator,
-        parent: 'vehicles',
-      },
+      { ...administrator, parent: 'vehicles' },
     ),
     children: [
       page(
@@ -33,45 +30,35 @@ export const vehicles: RouteRecordRaw[] = [
         'vehicles.vehicle.mileage',
         'route.vehicleMileage',
         () => import('./usage/VehicleMileage.vue'),
-        {
-          parent: 'vehicles.vehicle',
-        },
+        { parent: 'vehicles.vehicle' },
       ),
       page(
         'fueling',
         'vehicles.vehicle.fueling',
         'route.vehicleFueling',
         () => import('./usage/VehicleFueling.vue'),
-        {
-          parent: 'vehicles.vehicle',
-        },
+        { parent: 'vehicles.vehicle' },
       ),
       page(
         'service',
         'vehicles.vehicle.service',
         'route.vehicleService',
         () => import('./service/VehicleService.vue'),
-        {
-          parent: 'vehicles.vehicle',
-        },
+        { parent: 'vehicles.vehicle' },
       ),
       page(
         'reservations',
         'vehicles.vehicle.reservations',
         'route.vehicleReservations',
         () => import('./reservations/VehicleReservations.vue'),
-        {
-          parent: 'vehicles.vehicle',
-        },
+        { parent: 'vehicles.vehicle' },
       ),
       page(
         'expenses',
         'vehicles.vehicle.expenses',
         'route.vehicleExpenses',
         () => import('./expenses/VehicleExpenses.vue'),
-        {
-          parent: 'vehicles.vehicle',
-        },
+        { parent: 'vehicles.vehicle' },
       ),
     ],
   },

@@ -1,12 +1,31 @@
 import { useDocumentsDownload } from '@/composables/useDocumentsDownload'
-import type { VehicleEntity } from '@/entities/VehicleEntity'
+import { useSubmit } from '@/composables/useSubmit'
+import { VehicleEntity } from '@/entities/VehicleEntity'
+import { dateTimeOf } from '@/helpers/days'
 import { t } from '@/locales/I18n'
 import { VehiclesApi } from '@/services/VehiclesApi'
-import { useArchiveVehicle } from './useArchiveVehicle'
+
+async function reload(id: number) {
+  const answer = await VehiclesApi.loadItem(id)
+  if (answer) VehicleEntity.update(id, answer.data)
+}
 
 /** What can be done with a vehicle itself, wherever it is shown; `edit` opens the form. */
 export function useVehicleActions(edit: (vehicle: VehicleEntity) => unknown) {
-  const { busy: archiving, submit: archive } = useArchiveVehicle()
+  const { busy: archiving, submit: archive } = useSubmit({
+    question: (_: number) => ({
+      text: t('messages.are_your_sure_archive'),
+      action: t('btn.archive'),
+      isDestructive: true,
+    }),
+    send: (id: number) => VehiclesApi.destroy(id),
+    done(_, id) {
+      VehicleEntity.update(id, { deletedAt: dateTimeOf(new Date()) })
+      return reload(id)
+    },
+    // Somebody else may have been first.
+    failed: (refusal, id) => refusal && reload(id),
+  })
   const { busy: downloading, submit: download } = useDocumentsDownload({
     folder: '',
     nameOf: ({ licensePlate }: VehicleEntity) => `Fahrerassistenzsystemen-${licensePlate}.pdf`,

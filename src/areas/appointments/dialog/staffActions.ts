@@ -1,10 +1,8 @@
 import { isPast, parseISO } from 'date-fns'
-import { isScanTime } from '@/areas/theory/scanning'
-import { platform } from '@/bridge/device'
+import { canScan, isScanTime } from '@/areas/theory/scanning'
 import type { AppointmentType } from '@/entities/AppointmentEntity'
 import { updateClearsEvaluation } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
-import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
 import { isDeletedForGood } from '../details/rules'
 import type { DialogAction } from './actions'
@@ -17,12 +15,6 @@ import {
   storedAppointment,
   studentOf,
 } from './rules/appointment'
-
-/** Instructors record who is there with the camera of their phone. */
-const canScan = () =>
-  ['ios', 'android'].includes(platform()) &&
-  useAuthStore().currentUser?.type === 'teacher' &&
-  useSchoolStore().isDigitalAttendanceEnabled
 
 export const scanAction = (
   event: { id: number | null; type: AppointmentType; start: string; duration: number | null },

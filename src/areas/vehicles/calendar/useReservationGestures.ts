@@ -5,6 +5,7 @@ import { drawnSpan, isDrag, movedStart, resizedSpan, type Point } from '@/helper
 import { idIn } from '@/helpers/query'
 import { dayLength, timeText } from '@/helpers/wallClock'
 import { VehiclesApi } from '@/services/VehiclesApi'
+import type { ReservationOpening } from '../reservations/VehicleReservationDialog.vue'
 import { dayUses } from './dayRecords'
 import { useVehiclesCalendarStore } from './useVehiclesCalendarStore'
 import {
@@ -13,15 +14,6 @@ import {
   type ReservationPeriod,
 } from './useVehiclesReservationStore'
 import { checkForOverlaps, partOf } from './vehicleUse'
-
-/** What the dialog opens with: a stored reservation, or the time of a new one. */
-interface Opening {
-  vehicleId: number
-  reservationId?: number
-  /** "yyyy-MM-dd HH:mm" */
-  from?: string
-  to?: string
-}
 
 /** Reservations begin and end on quarters of an hour. */
 const quarter = 15
@@ -37,7 +29,7 @@ const minuteIn = (row: Element) => (x: number) => {
 }
 
 /** Reservations are drawn, moved and resized with the mouse. What hardly moves is a click, and opens the dialog. */
-export function useReservationGestures(open: (opening: Opening) => unknown) {
+export function useReservationGestures(open: (opening: ReservationOpening) => unknown) {
   const calendar = useVehiclesCalendarStore()
   const reservation = useVehiclesReservationStore()
   const follow = usePointer()
@@ -52,7 +44,7 @@ export function useReservationGestures(open: (opening: Opening) => unknown) {
   })
 
   /** After the click that ends the press: it would close the dialog again. */
-  const openDialog = (opening: Opening) => setTimeout(() => open(opening))
+  const openDialog = (opening: ReservationOpening) => setTimeout(() => open(opening))
 
   function draw(press: MouseEvent, row: HTMLElement) {
     const vehicleId = Number(row.dataset.vehicle)

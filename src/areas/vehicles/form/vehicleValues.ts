@@ -1,4 +1,4 @@
-import { multipart } from '@/helpers/formData'
+import { flatMultipart } from '@/helpers/formData'
 import { amountOf, amountText } from '@/helpers/money'
 import type { VehicleFormData, VehicleRecord } from '@/services/VehiclesApi'
 
@@ -32,13 +32,8 @@ export function vehicleValues(vehicle: VehicleRecord | undefined, groups: Vehicl
 }
 
 /** The form as it is sent. An additional cost that nobody touched is left out, an emptied one is 0. */
-export function vehicleForm(
-  { licenses, teachers, driverAssistants, priceModifier, ...fields }: ReturnType<typeof vehicleValues>,
-  method?: 'PUT',
-) {
+export function vehicleForm(values: ReturnType<typeof vehicleValues>, method?: 'PUT') {
+  const { priceModifier } = values
   const price = priceModifier === 0 ? null : String(amountOf(priceModifier))
-  const form = multipart({ ...fields, priceModifier: price }, method)
-  for (const [name, ids] of Object.entries({ licenses, teachers, driverAssistants }))
-    for (const id of ids) form.append(`${name}[]`, String(id))
-  return form
+  return flatMultipart({ ...values, priceModifier: price }, method)
 }

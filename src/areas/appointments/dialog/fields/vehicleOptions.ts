@@ -1,14 +1,15 @@
 import { TeacherEntity } from '@/entities/TeacherEntity'
 import type { VehicleEntity } from '@/entities/VehicleEntity'
-import { dayText } from '@/helpers/days'
+import { dateFormat, toTheMinute } from '@/helpers/texts'
 import { t } from '@/locales/I18n'
 import type { VehicleStatus } from '@/services/VehiclesApi'
 
 /** "Reservierung - Felix Fischer 20.12.2026 14:00": why a vehicle is not free, for whom and until when. */
 function troubleOf({ isAvailable, reason, teacherId, end }: VehicleStatus) {
   if (isAvailable) return undefined
-  const until = end && `${dayText(end.slice(0, 10))} ${end.slice(11, 16)}`
-  const holder = [TeacherEntity.find(teacherId)?.fullName, until].filter(Boolean).join(' ')
+  const holder = [TeacherEntity.find(teacherId)?.fullName, dateFormat(end, toTheMinute)]
+    .filter(Boolean)
+    .join(' ')
   return [reason && t(`label.reason_${reason}`), holder].filter(Boolean).join(' - ')
 }
 
