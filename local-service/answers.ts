@@ -148,11 +148,15 @@ export function remove<Item extends { id: unknown }>(items: Item[], id: unknown)
   items.splice(items.indexOf(find(items, id)), 1)
 }
 
-/** One page of a list, in the form in which all lists come. */
-export function page<Item>(items: readonly Item[], { page = 1, perPage = 15 }: Fields) {
+/** One page of a list, in the form in which all lists come. `shown` makes of an item what is sent. */
+export function page<Item>(
+  items: readonly Item[],
+  { page = 1, perPage = 15 }: Fields,
+  shown: (item: Item) => unknown = (item) => item,
+) {
   const [size, currentPage] = [Number(perPage), Number(page)]
   const from = (currentPage - 1) * size
-  const data = items.slice(from, from + size)
+  const data = items.slice(from, from + size).map(shown)
   const lastPage = Math.max(1, Math.ceil(items.length / size))
   return {
     data,

@@ -29,28 +29,36 @@ import { allAppointments, blank, idsOf, visibleTo, type Appointment } from './ap
 import { now, timeOf } from './dates'
 import { charge, costOf, giveBack, recharge, refund } from './payments/lessons'
 
-function create(request: Request, type: AppointmentType) {
-  const { school, studentId, body, user } = request
-  const createdAt = now()
-  const draft = filled(request, type, { ...blank, createdAt, createdBy: user.fullName })
-  if (type === 'PRACTICE') draft.status = 'ACCEPTED'
-  if (studentId !== undefined) bookedByStudent(request, draft)
-  else if (type === 'PRACTICE') checkBalance(request, draft)
-  const skipped = body.exceptedDays as string[] | undefined
+/** The starts of an appointment's copies in the next weeks, but for the days that stay free. */
+const startsOfCopies = ({ start }: Appointment, { copyForNrOfWeeks, exceptedDays = [] }: Request['body']) =>
+  Array.from({ length: Number(copyForNrOfWeeks ?? 0) }, (_, week) =>
+    timeOf(addWeeks(parseISO(start), week + 1)),
+  ).filter((start) => !(exceptedDays as string[]).includes(start.slice(0, 10)))
+
+/** Puts new appointments into the calendar, and names the open slots that have given way. */
+function enter(request: Request, drafts: Appointment[]) {
   const overlapIds: number[] = []
-  const items: Appointment[] = []
-  for (let week = 0; week <= Number(body.copyForNrOfWeeks ?? 0); week++) {
-    const start = timeOf(addDays(parseISO(draft.start), week * 7))
-    if (week && skipped?.includes(start.slice(0, 10))) continue
-    const copy = { ...draft, start }
-    overlapIds.push(...makeRoom(request, copy))
-    items.push(add(allAppointments(school), copy))
-  }
+  const items = drafts.map((draft) => {
+    overlapIds.push(...makeRoom(request, draft))
+    return add(allAppointments(request.school), draft)
+  })
   for (const item of items) {
     charge(request, item)
     tell(request, 'AppointmentCreated', item)
     notifyOfNew(request, item)
   }
+  return { items, overlapIds }
+}
+
+function create(request: Request, type: AppointmentType) {
+  const { studentId, body, user } = request
+  const createdAt = now()
+  const draft = filled(request, type, { ...blank, createdAt, createdBy: user.fullName })
+  if (type === 'PRACTICE') draft.status = 'ACCEPTED'
+  if (studentId !== undefined) bookedByStudent(request, draft)
+  else if (type === 'PRACTICE') checkBalance(request, draft)
+  const copies = startsOfCopies(draft, body).map((start) => ({ ...draft, start }))
+  const { items, overlapIds } = enter(request, [draft, ...copies])
   return { items: items.map((item) => answerOf(request, item)), overlapIds, teacherId: draft.teacherId }
 }
 
@@ -114,8 +122,8 @@ export function mayDelete(request: Request, one: Appointment) {
 }
 
 /** What a copy doesn't take over. */
-const { cost, refundedAmount, boughtAt, hasSignature, evaluation, passedExam } = blank
-const untouched = { cost, refundedAmount, boughtAt, hasSignature, evaluation, passedExam }
+const { id, cost, refundedAmount, boughtAt, hasSignature, evaluation, passedExam } = blank
+const untouched = { id, cost, refundedAmount, boughtAt, hasSignature, evaluation, passedExam }
 
 const ofStaff = only(['school-administrator', 'teacher'], {
   'POST /appointments/:type/:id/restore': (request) => {
@@ -156,7 +164,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
   },
 
   'POST /appointments/week-copy': (request) => {
-    const { school, body } = request
+    const { body } = request
     require(body, 'copyForNrOfWeeks', 'nrOfWeek', 'year')
     const week = visibleTo(request).filter(
       ({ type, teacherId, start, isRequested }) =>
@@ -167,22 +175,11 @@ const ofStaff = only(['school-administrator', 'teacher'], {
         getISOWeekYear(parseISO(start)) === body.year,
     )
     if (!week.length) throw new Refusal(422, 'In dieser Woche gibt es nichts zu kopieren.')
-    const items: Appointment[] = []
-    const overlapIds: number[] = []
-    for (let distance = 1; distance <= Number(body.copyForNrOfWeeks); distance++)
-      for (const one of week) {
-        const start = timeOf(addDays(parseISO(one.start), distance * 7))
-        if ((body.exceptedDays as string[]).includes(start.slice(0, 10))) continue
-        const copy = { ...one, ...untouched, start, status: one.status && ('ACCEPTED' as const) }
-        overlapIds.push(...makeRoom(request, { ...copy, id: 0 }))
-        items.push(add(allAppointments(school), copy))
-      }
-    for (const item of items) {
-      charge(request, item)
-      tell(request, 'AppointmentCreated', item)
-      notifyOfNew(request, item)
-    }
-    return { items, overlapIds }
+    const copies = week.flatMap((one) => {
+      const copy = { ...one, ...untouched, status: one.status && ('ACCEPTED' as const) }
+      return startsOfCopies(one, body).map((start) => ({ ...copy, start }))
+    })
+    return enter(request, copies)
   },
 
   'POST /appointments/practices/:id/missed': (request) => {

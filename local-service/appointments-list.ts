@@ -123,16 +123,13 @@ export const appointmentsList = only(['school-administrator'], {
     return people.map(({ id, fullName, active, deletedAt }) => ({ id, fullName, active, deletedAt }))
   },
 
-  'GET /appointments/list': ({ school, query }) => {
-    const { data, pagination } = page(matching(school, query), query)
-    const rows = data.map((one) => ({
+  'GET /appointments/list': ({ school, query }) =>
+    page(matching(school, query), query, (one) => ({
       ...one,
       studentId: idsOf(one)[0] ?? null,
       allowedLicenses: one.allowedLicenses.join(','),
       studentsIds: idsOf(one).join(','),
-    }))
-    return { data: rows, pagination }
-  },
+    })),
 
   'GET /appointments/list/export': ({ school, user }) => {
     const one = exports(school).get(user.userId)

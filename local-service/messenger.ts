@@ -110,12 +110,12 @@ const reading: Answers = {
     const { school, query } = request
     const reader = readerOf(request)
     const mine = roomsOf(request)
-    const show = (some: Room[]) => some.map((room) => seenBy(school, room, reader))
+    const show = (room: Room) => seenBy(school, room, reader)
     if (!query.pagination) {
       const wanted = list(Number)(query.participantsIds)
       const isWanted = (room: Room) =>
         wanted.length ? wanted.every((id) => room.people.includes(id)) : room.schoolId !== null
-      return show(mine.filter(isWanted))
+      return mine.filter(isWanted).map(show)
     }
     const types = new Map(accountsOf(school).map(({ userId, type }) => [userId, type]))
     const found = mine.filter(
@@ -123,8 +123,7 @@ const reading: Answers = {
         (!query.unseenMessages || room.unseen.get(reader.userId)) &&
         (!query.userType || room.people.some((id) => types.get(id) === query.userType)),
     )
-    const { data, pagination } = page(found, query)
-    return { data: show(data), pagination }
+    return page(found, query, show)
   },
   'GET /messenger/rooms/:id': (request) => seenBy(request.school, roomOf(request), readerOf(request)),
   'GET /messenger/rooms/:id/messages': (request) => {

@@ -54,14 +54,14 @@ export const recycleBin = only(['school-administrator'], {
         contains(one.email, email) &&
         (!number(office) || one.officeId === number(office)),
     )
-    const { data, pagination } = page(found, query)
-    const rows = data.map(
+    return page(
+      found,
+      query,
       ({ id, fullName: name, email, officeId, createdAt, deletedAt }): DeletedStudent => ({
         ...{ id, name, email, createdAt, deletedAt },
         office: offices(school).find((one) => one.id === officeId)?.name ?? null,
       }),
     )
-    return { data: rows, pagination }
   },
 
   'GET /recycle-bin/appointments/count': ({ school }) => ({ count: appointments(school).length }),
@@ -72,8 +72,7 @@ export const recycleBin = only(['school-administrator'], {
         isWithin(one.start, query.start) &&
         isOneOf(query.teachers, [one.teacherId]),
     )
-    const { data, pagination } = page(found, query)
-    const rows = data.map((one): DeletedAppointment => ({
+    return page(found, query, (one): DeletedAppointment => ({
       ...{ id: one.id, type: one.type, status: one.status, lessonTypeId: one.lessonTypeId },
       startDate: one.start.slice(0, 10),
       startTime: one.start.slice(11, 16),
@@ -84,7 +83,6 @@ export const recycleBin = only(['school-administrator'], {
       deletedBy: one.deletedBy,
       ...since(one.deletedAt),
     }))
-    return { data: rows, pagination }
   },
 
   'GET /recycle-bin/vehicles/count': ({ school }) => ({ count: vehicles(school).length }),
@@ -95,13 +93,13 @@ export const recycleBin = only(['school-administrator'], {
         isOneOf(query.teachers, one.teachersIds) &&
         isOneOf(query.licenses, one.licensesIds),
     )
-    const { data, pagination } = page(found, query)
-    const rows = data.map(
+    return page(
+      found,
+      query,
       ({ id, make, model, year, licensePlate, currentMileage, deletedAt }): DeletedVehicle => ({
         ...{ id, make, model, year, licensePlate, currentMileage },
         ...since(deletedAt),
       }),
     )
-    return { data: rows, pagination }
   },
 })

@@ -22,7 +22,7 @@ import { day, now } from './dates'
 import { examsRequired } from './education-progress'
 import { examiningPeriods } from './exam-notes'
 import { isLinked } from './families'
-import { accountsOf, alphabet, enrol, type Student } from './people'
+import { alphabet, enrol, type Student } from './people'
 import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
 import { notify } from './notifications'
@@ -32,7 +32,7 @@ import { licensesRequirements } from './reference-data'
 import { mail } from './registration'
 import type { School } from './school'
 import { messages } from './school-settings'
-import { isPhone } from './staff'
+import { checkPerson, isPhone } from './staff'
 
 const educationStatuses = { registered: 'Registriert', learning: 'In Ausbildung', finished: 'Abgeschlossen' }
 
@@ -100,11 +100,6 @@ export function found(request: Pick<Request, 'school' | 'query'>): Student[] {
   const [field = '', direction] = String(query.sort_type ?? 'name_asc').split('_')
   const order = orders[field] ?? orders.name!
   return students.toSorted((one, other) => (direction === 'desc' ? order(other, one) : order(one, other)))
-}
-
-function pageOf(students: Student[], { school, query }: Request) {
-  const { data, pagination } = page(students, query)
-  return { data: data.map((student) => shownRecordOf(school, student)), pagination }
 }
 
 const fields = {
@@ -203,21 +198,7 @@ function read(request: Request, student?: Student) {
   if (scheduledFrom && !id) errors.scheduledPriceCategoryId = missing
   if (id && id === priceCategoryId) errors.scheduledPriceCategoryId = 'Diese Preisliste gilt schon.'
 
-  const holder = accountsOf(school).find(
-    (one) => one !== student && one.email.toLowerCase() === sent.email?.toLowerCase(),
-  )
-  const isHeldByArchived = school.students.some((one) => one === holder && one.deletedAt)
-  if (holder && !isHeldByArchived) errors.email = 'Diese E-Mail-Adresse wird schon verwendet.'
-  if (Object.keys(errors).length) refuse(errors)
-  if (holder && !flag(body.releaseUsedEmail))
-    throw new Refusal(
-      422,
-      'Ein gelöschter Fahrschüler hat diese E-Mail-Adresse.',
-      {},
-      { error: 'email_in_use_by_deleted_user' },
-    )
-  if (holder) holder.email = ''
-
+  checkPerson(request, errors, student)
   return {
     ...sent,
     firstName: sent.firstName!,
@@ -264,7 +245,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
   'GET /students': (request) => {
     const { school, query } = request
     const students = found(request)
-    if (flag(query.pagination)) return pageOf(students, request)
+    if (flag(query.pagination)) return page(students, query, (student) => shownRecordOf(school, student))
     if (!flag(query.brief)) return students.map((student) => recordOf(school, student))
     return students
       .filter((student) => !flag(query.withCreditsHistory) || hasCreditsHistory(school, student))

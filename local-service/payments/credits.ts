@@ -146,7 +146,6 @@ export const credits = only(['school-administrator'], {
         (!chosen.length || chosen.includes(one.type)) &&
         (!student || one.studentId === Number(student)),
     )
-    const { data, pagination } = page(found, query)
-    return { data: data.map((one) => recordOf(school, one)), pagination }
+    return page(found, query, (one) => recordOf(school, one))
   },
 })

@@ -183,8 +183,7 @@ export const invoicing: Answers = {
             isOneOf(isManuallyCreated, !one.isCreatedAutomatically),
         )
         .toReversed()
-      const { data, pagination } = page(found, query)
-      return { data: data.map((one) => recordOf(school, one)), pagination }
+      return page(found, query, (one) => recordOf(school, one))
     },
     'GET /invoices/:id': ({ school, params }) => recordOf(school, find(invoices(school), params.id)),
 

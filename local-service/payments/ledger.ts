@@ -1,3 +1,4 @@
+import { amountText } from '../../src/helpers/money'
 import { add } from '../answers'
 import { now } from '../dates'
 import { textOf } from '../locales'
@@ -33,10 +34,6 @@ export function updateHold(cause: Cause, student: Student) {
   holdBack(cause.school, [student])
   if (student.availableBalance !== before) tellBalance(cause, student, 'StudentAvailableBalanceUpdated')
 }
-
-/** As notifications show money. */
-export const amountText = (euros: number) =>
-  euros.toLocaleString('de-DE', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 
 /** Lessons and services are not told as money: they have no text for it. */
 function notifyOwner({ school, user }: Cause, { userId }: Student, { action, moneyAmount }: Movement) {

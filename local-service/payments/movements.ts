@@ -1,3 +1,4 @@
+import { groupBy } from '../../src/helpers/lists'
 import { records } from '../answers'
 import { allAppointments, idsOf } from '../appointments'
 import { day } from '../dates'
@@ -83,12 +84,7 @@ const refunded = ({ id }: Student): Charge[] =>
 
 /** Every movement of every balance. It begins with how today's balances came about: what was bought, and paid for it. */
 export const movements = records((school): Movement[] => {
-  const spent = new Map<number, Charge[]>()
-  for (const charge of charges(school)) {
-    const own = spent.get(charge.studentId)
-    if (own) own.push(charge)
-    else spent.set(charge.studentId, [charge])
-  }
+  const spent = groupBy(charges(school), ({ studentId }) => studentId)
   const [{ fullName: name, avatar }] = school.administrators as [School['administrators'][0]]
   const all: Movement[] = []
   for (const student of school.students.filter(({ quorvia }) => quorvia)) {

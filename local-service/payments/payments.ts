@@ -1,10 +1,11 @@
+import { amountText } from '../../src/helpers/money'
 import { add, records } from '../answers'
 import { german, now } from '../dates'
 import { notify } from '../notifications'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
 import { cents } from './holds'
-import { amountText, book, type Cause } from './ledger'
+import { book, type Cause } from './ledger'
 import { movements } from './movements'
 
 /** Money that came in through the payment provider. */
@@ -115,10 +116,7 @@ export function topUp(cause: Cause, student: Student, payment: { amount: number 
       })
   if (!school.record.isPaymentBonusEnabled || student.isPaymentBonusApplied || payment.amount < bonus.from)
     return
-  Object.assign(student, {
-    isPaymentBonusApplied: true,
-    paymentBonusAppliedAt: now(),
-  })
+  Object.assign(student, { isPaymentBonusApplied: true, paymentBonusAppliedAt: now() })
   book({ school }, student, { action: 'payment_bonus', moneyAmount: bonus.amount })
   notify({ school }, student.userId, 'StudentBalanceFunded', { moneyAmount: amountText(bonus.amount) })
 }
