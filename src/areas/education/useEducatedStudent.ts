@@ -30,6 +30,8 @@ export function useEducatedStudent() {
   return {
     studentId,
     isStudent,
+    /** Of the routes. */
+    names,
     licenses: computed(() => License.findIn(student.value?.licensesIds ?? [])),
     /** A licence without a template asks for nothing. */
     requirementsOf: (licenseId: number) =>
