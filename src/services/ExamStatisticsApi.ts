@@ -31,9 +31,9 @@ export interface MonthStatistics {
 export interface ExamStatisticsFilters {
   /** The ends of a period, or one day. */
   dates?: readonly Day[]
-  licensesGroups?: readonly (number | string)[]
-  licenses?: readonly number[]
-  teachers?: readonly number[]
+  licensesGroups?: (number | string)[]
+  licenses?: number[]
+  teachers?: number[]
 }
 
 export type ExamStatisticsSort = Partial<Record<'name' | 'passRate', 'asc' | 'desc'>>

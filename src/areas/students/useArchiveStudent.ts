@@ -2,7 +2,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { dateTimeOf } from '@/helpers/days'
 import { EventBus } from '@/helpers/EventBus'
-import { t } from '@/locales/I18n'
+import { t, tCount } from '@/locales/I18n'
 import { StudentsApi } from '@/services/StudentsApi'
 import { useStudentsDirectoryStore } from '@/stores/studentsDirectory'
 
@@ -12,6 +12,12 @@ export function showArchived(id: number) {
   useStudentsDirectoryStore().closeStudent(id)
   EventBus.emit('student-archived', id)
 }
+
+/** Said behind "Archive" where the credit that the student has cost comes back with it. */
+export const refundText = (student: { createdUsingCredits: boolean; deletionWillRefundCredits: boolean }) =>
+  student.createdUsingCredits && student.deletionWillRefundCredits
+    ? ` (${tCount('label.credits_will_be_refunded', 1, { credits: 1 })})`
+    : ''
 
 /**
  * Archives a student after a question. Then, and when the service refuses, the screen reads anew what it shows: somebody

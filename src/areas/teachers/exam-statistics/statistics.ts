@@ -38,7 +38,7 @@ export const slicesOf = ({ passed, failed }: { passed: number; failed: number })
 
 export const monthNumbers = Array.from({ length: 12 }, (_, index) => String(index + 1).padStart(2, '0'))
 
-/** A year by its months, and its sums. */
+/** A year by its months, and its sums; the pass rate in percent. */
 export function yearOf(months: readonly MonthStatistics[]) {
   const valuesOf = (figure: 'passed' | 'failed') =>
     monthNumbers.map((number) => months.find(({ month }) => month === number)?.[figure] ?? 0)
@@ -46,9 +46,5 @@ export function yearOf(months: readonly MonthStatistics[]) {
   const [passedByMonth, failedByMonth] = [valuesOf('passed'), valuesOf('failed')]
   const [passed, failed] = [sumOf(passedByMonth), sumOf(failedByMonth)]
   const total = passed + failed
-  return {
-    ...{ passedByMonth, failedByMonth, passed, failed, total },
-    /** Percent. */
-    passRate: total && (passed / total) * 100,
-  }
+  return { passedByMonth, failedByMonth, passed, failed, total, passRate: total && (passed / total) * 100 }
 }
