@@ -51,11 +51,7 @@ export function useMenuItems() {
   function entries(): Entry[] {
     const { currentUser, currentUserOrElterSelectedStudent, isExactlyStudent, isStudentRegistered } = user
     return [
-      {
-        label: 'route.childrenAccounts',
-        icon: 'mdi-account-child-circle',
-        route: 'children-accounts',
-      },
+      { label: 'route.childrenAccounts', icon: 'mdi-account-child-circle', route: 'children-accounts' },
       { label: 'route.dashboard', icon: 'mdi-view-dashboard', route: 'dashboard' },
       {
         label: 'route.studentEducationProgress',
@@ -68,12 +64,7 @@ export function useMenuItems() {
         route: 'calendar',
         isShow: !isStudentRegistered.value,
       },
-      {
-        label: 'route.messenger',
-        icon: 'mdi-forum',
-        route: 'messenger',
-        badge: unseenMessages.value,
-      },
+      { label: 'route.messenger', icon: 'mdi-forum', route: 'messenger', badge: unseenMessages.value },
       { label: 'route.teachers', icon: 'mdi-card-account-details', route: 'teachers' },
       { label: 'route.students', icon: 'mdi-account-school', route: 'students' },
       {
@@ -106,18 +97,10 @@ export function useMenuItems() {
         icon: 'mdi-finance',
         children: [
           { label: 'route.priceLists', icon: 'mdi-tag-multiple', route: 'price-lists' },
-          {
-            label: 'route.happyHours',
-            icon: 'mdi-clock-star-four-points',
-            route: 'happy-hours',
-          },
+          { label: 'route.happyHours', icon: 'mdi-clock-star-four-points', route: 'happy-hours' },
           { label: 'route.serviceTemplates', icon: 'mdi-file-document-multiple', route: 'service-templates' },
           { label: 'route.payments', icon: 'mdi-cash-multiple', route: 'payments' },
-          {
-            label: 'route.invoices',
-            icon: 'mdi-receipt-text',
-            route: 'invoices',
-          },
+          { label: 'route.invoices', icon: 'mdi-receipt-text', route: 'invoices' },
         ],
       },
       {
@@ -132,17 +115,8 @@ export function useMenuItems() {
         route: 'school-balance',
         isShow: school.subscriptionPlan === 'credit_based',
       },
-      {
-        label: 'route.redazIdoVurez',
-        icon: '$redazIdoVurezWhite',
-        route: 'click-and-learn',
-      },
-      {
-        label: 'route.insights',
-        icon: 'mdi-star-check',
-        route: 'insights',
-        isShow: school.hasInsights,
-      },
+      { label: 'route.redazIdoVurez', icon: '$redazIdoVurezWhite', route: 'click-and-learn' },
+      { label: 'route.insights', icon: 'mdi-star-check', route: 'insights', isShow: school.hasInsights },
       { label: 'route.print-media', icon: 'mdi-printer', route: 'print-media' },
       { label: 'route.terminal', icon: 'mdi-contactless-payment', route: 'terminal' },
       {

@@ -3,7 +3,7 @@ import { useEvent } from '@/composables/useEvent'
 import { useLoad } from '@/composables/useLoad'
 import { useSubmit } from '@/composables/useSubmit'
 import { EventBus, type VehicleRecordKind } from '@/helpers/EventBus'
-import { t } from '@/locales/I18n'
+import { deletion } from '@/helpers/NativeDialogs'
 import type { Answer } from '@/services/answers'
 
 /**
@@ -48,12 +48,8 @@ export function useVehicleRecords<Row extends { id: number }>(
   useEvent(`${kind}-updated`, put)
 
   const { submit: remove, isBusyWith } = useSubmit({
-    question: (_: Row) => ({
-      text: t('messages.are_your_sure_delete'),
-      action: t('btn.delete'),
-      isDestructive: true,
-    }),
-    send: ({ id }) => destroy(vehicleId, id),
+    question: deletion,
+    send: ({ id }: Row) => destroy(vehicleId, id),
     done(_, record) {
       rows.value = rows.value.filter(({ id }) => id !== record.id)
       EventBus.emit(`${kind}-deleted`, { vehicleId, record })
