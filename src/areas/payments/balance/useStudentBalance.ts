@@ -38,9 +38,7 @@ export function useStudentBalance(student: () => BalanceOwner) {
     hasBlockedOrInsufficientFunds,
     isExplained,
     isOpen,
-    openBalanceBreakdown() {
-      if (hasBlockedOrInsufficientFunds.value) isExplained.value = isOpen.value = true
-    },
+    openBalanceBreakdown: () => (isExplained.value = isOpen.value = true),
   }
 }
 

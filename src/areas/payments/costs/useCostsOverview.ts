@@ -44,7 +44,7 @@ export function useCostsOverview(
     load,
     services,
     payments,
-    servicesTotal: computed(() => sumOf(services.value.map(({ cost }) => Number(cost)))),
+    servicesTotal: computed(() => sumOf(services.value.map(({ cost }) => cost))),
     paymentsTotal: computed(() => sumOf(payments.value.map(({ moneyAmount }) => Number(moneyAmount)))),
   }
 }

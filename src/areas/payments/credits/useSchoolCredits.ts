@@ -9,7 +9,6 @@ export const creditsColor = (credits: number) =>
 export function useSchoolCredits() {
   const school = useSchoolStore()
   return {
-    id: computed(() => school.id),
     credits: computed(() => school.credits),
     color: computed(() => creditsColor(school.credits)),
   }

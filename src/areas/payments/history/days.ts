@@ -14,7 +14,7 @@ export interface HistoryDay {
 /** The movements of each day, the newest first, with what came in and what went out. */
 export function groupByDay(entries: readonly StudentHistoryEntry[]): HistoryDay[] {
   const sorted = entries.toSorted(
-    (one, other) => other.createdAt.localeCompare(one.createdAt) || Number(other.id) - Number(one.id),
+    (one, other) => other.createdAt.localeCompare(one.createdAt) || other.id - one.id,
   )
   return [...groupBy(sorted, ({ formattedDate }) => formattedDate)].map(([date, entries]) => {
     const amounts = entries.map(({ moneyAmount }) => moneyAmount ?? 0)

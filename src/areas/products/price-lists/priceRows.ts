@@ -28,7 +28,9 @@ export function priceColumns(priceCategoryId: number, licenseId: number) {
     .filter(({ isCreated }) => isCreated)
   const row = (id: number, type: ProductType, title: string): PriceRow => ({
     key: `${type}-${id}`,
-    ...{ id, type, title },
+    id,
+    type,
+    title,
     // Of several the last one holds.
     price: prices.findLast((price) => price.productType === type && Number(price.productId) === id),
   })

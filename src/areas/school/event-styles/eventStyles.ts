@@ -1,6 +1,6 @@
 import type { EventType, LessonType } from '@/entities'
 
-type Colors = { fontColor: string; bodyColor: string }
+export type Colors = { fontColor: string; bodyColor: string }
 
 /** The lesson types of an appointment type that have a card: those of one name share it, and the first stands for them. */
 export const cardsOf = (lessonTypes: readonly LessonType[], eventTypeId: string | null) =>
