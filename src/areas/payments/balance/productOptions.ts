@@ -15,7 +15,7 @@ export interface LicenseBills {
   learningMaterialBilledAt?: string | null
 }
 
-export interface ProductOption {
+interface ProductOption {
   /** Products and materials count their ids apart. */
   value: string
   title: string
@@ -28,29 +28,23 @@ export interface ProductOption {
   billed: string
 }
 
-type BillOf = (
-  bills: LicenseBills,
-) => [isBilled?: boolean, amount?: string | number | null, at?: string | null]
-
-const basicAmount = ({ basicAmountPayment, basicAmountBilledAt }: LicenseBills) =>
-  [basicAmountPayment, basicAmountBilledAt] as const
-
-const billOf: Record<string, BillOf | undefined> = {
-  basic_amount_full: (bills) => [bills.wasBasicAmountFullBilled, ...basicAmount(bills)],
-  basic_amount_partial: (bills) => [bills.wasBasicAmountPartialBilled, ...basicAmount(bills)],
-  learning_material: (bills) => [
-    bills.wasLearningMaterialBilled,
-    bills.learningMaterialPayment,
-    bills.learningMaterialBilledAt,
-  ],
-}
-
-/** The full and the partial basic amount exclude each other. */
-function isClosed(key: string, bills: LicenseBills) {
-  if (key === 'learning_material') return bills.wasLearningMaterialBilled
-  return (
-    key.startsWith('basic_amount') && (bills.wasBasicAmountFullBilled || bills.wasBasicAmountPartialBilled)
-  )
+/** What was billed of a product. The full and the partial basic amount exclude each other: either closes both. */
+function billOf(key: string, bills: LicenseBills) {
+  const { wasBasicAmountFullBilled: full, wasBasicAmountPartialBilled: partial } = bills
+  if (key.startsWith('basic_amount'))
+    return {
+      isClosed: full || partial,
+      isBilled: key === 'basic_amount_full' ? full : partial,
+      amount: bills.basicAmountPayment,
+      at: bills.basicAmountBilledAt,
+    }
+  const isBilled = key === 'learning_material' && bills.wasLearningMaterialBilled
+  return {
+    isClosed: isBilled,
+    isBilled,
+    amount: bills.learningMaterialPayment,
+    at: bills.learningMaterialBilledAt,
+  }
 }
 
 interface Offer {
@@ -71,7 +65,7 @@ export function productOptions({
 }: Offer): ProductOption[] {
   return [
     ...products.map((product): ProductOption => {
-      const [isBilled, amount, at] = billOf[product.key]?.(bills) ?? []
+      const { isClosed, isBilled, amount, at } = billOf(product.key, bills)
       const facts = [at && dateFormat(at, 'dd.MM.yyyy'), amount && `${amountText(Number(amount))} €`]
       return {
         value: `${product.id}-one-time-product`,
@@ -79,7 +73,7 @@ export function productOptions({
         id: product.id,
         type: 'one-time-product',
         price: (priceCategoryId && product.getPrice(priceCategoryId, licenseId)?.price) ?? null,
-        disabled: Boolean(isClosed(product.key, bills)),
+        disabled: Boolean(isClosed),
         billed: isBilled ? facts.filter(Boolean).join(', ') : '',
       }
     }),

@@ -2,7 +2,7 @@ import type { StudentHistoryEntry } from '@/entities/StudentHistoryEntry'
 import { groupBy } from '@/helpers/lists'
 import { sumOf } from '@/helpers/money'
 
-export interface HistoryDay {
+interface HistoryDay {
   /** "dd.MM.yyyy" */
   date: string
   entries: StudentHistoryEntry[]

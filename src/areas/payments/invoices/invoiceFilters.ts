@@ -1,4 +1,5 @@
 import { isDay, today, type Day } from '@/helpers/days'
+import { filledIn } from '@/helpers/filters'
 
 const choices = ['isManuallyCreated', 'isPaid', 'isCanceled', 'hasUser'] as const
 export type Choice = (typeof choices)[number]
@@ -27,14 +28,11 @@ export function filtersIn(address: unknown): InvoiceFilters {
 }
 
 /** As the address and the service take them: what is not set is left out. */
-export function queryOf({ dates, ...chosen }: InvoiceFilters): Record<string, string | number> {
+export function queryOf({ dates, ...chosen }: InvoiceFilters) {
   const [first, last = first] = dates.toSorted()
   return {
     ...(first && { startDate: `${first} 00:00:00`, endDate: `${last} 23:59:59` }),
-    ...(Object.fromEntries(Object.entries(chosen).filter(([, value]) => value !== null)) as Record<
-      string,
-      number
-    >),
+    ...filledIn(chosen),
   }
 }
 

@@ -14,9 +14,9 @@ interface HandOff {
  */
 export function handOffAddress({ origin, platform, token, studentId, query }: HandOff): string {
   const texts = Object.entries(query).flatMap(([name, value]) =>
-    typeof value === 'string' ? [[name, value] as const] : [],
+    typeof value === 'string' ? [[name, value]] : [],
   )
-  const open = new URLSearchParams([['platform', platform], ...texts.map(([name, value]) => [name, value])])
+  const open = new URLSearchParams([['platform', platform], ...texts])
   const secret = new URLSearchParams({
     accessToken: token,
     ...(studentId && { studentId: String(studentId) }),

@@ -24,7 +24,7 @@ export function formOf(license: UnpaidLicense) {
   }
 }
 
-export type LicenseForm = ReturnType<typeof formOf>
+type LicenseForm = ReturnType<typeof formOf>
 
 export const hasNewBills = (form: LicenseForm) =>
   (form.learningMaterial && !form.learningMaterialDisabled) ||

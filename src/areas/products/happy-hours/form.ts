@@ -9,7 +9,7 @@ export interface DiscountedLesson {
 }
 
 /** The discounts on the lessons of one licence. */
-export interface DiscountedLicense {
+interface DiscountedLicense {
   license: number
   lessons: DiscountedLesson[]
 }

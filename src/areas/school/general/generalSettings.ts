@@ -38,7 +38,7 @@ export const generalSettings = (school: SchoolRecord) => ({
   creditorIdNumber: school.creditorIdNumber ?? '',
 })
 
-export type GeneralSettings = ReturnType<typeof generalSettings>
+type GeneralSettings = ReturnType<typeof generalSettings>
 
 export const generalBody = (values: GeneralSettings) => flatMultipart(values)
 
