@@ -32,9 +32,12 @@ test('two services of a student become an invoice, and a refusal loses nothing',
   await page.route(address, async (route) => {
     if (route.request().method() !== 'POST') return route.fallback()
     await route.fetch()
+    // News of the balance may bring it sooner.
+    await expect(page.locator('tr', { hasText: 'Lehrbuch' })).toBeVisible()
     await route.abort()
   })
   await addService(page, 'Lehrbuch', '10,70', '7%')
+  await expect(page.getByRole('row', { name: 'Lehrbuch' })).toHaveCount(1)
   await page.unroute(address)
   await addService(page, 'Beratung', '119,00', '19%')
   const unbilled = (await page.getByRole('row').count()) - 1
