@@ -26,11 +26,9 @@ export const hasSpecialTopic = ({ theoryTopicId }: AppointmentForm) =>
   (TheoryTopic.find(theoryTopicId)?.type ?? 'basic') !== 'basic'
 
 export function theoryLicenses(form: AppointmentForm): number[] {
+  const topic = hasSpecialTopic(form) ? TheoryTopic.find(form.theoryTopicId) : null
   const licenses = License.query().where('forTheory', true).get()
-  const ids = licenses.map(({ id }) => id)
-  return hasSpecialTopic(form)
-    ? ids.filter((id) => TheoryTopic.find(form.theoryTopicId)!.licensesIds.includes(id))
-    : ids
+  return licenses.map(({ id }) => id).filter((id) => !topic || topic.licensesIds.includes(id))
 }
 
 /** Who can still be added: nobody to a full room. */
