@@ -9,9 +9,9 @@ export interface SchoolRecord {
   resourceId: string | null
   name: string
   avatar: string
-  phone: string
-  mobile: string
-  fax: string
+  phone: string | null
+  mobile: string | null
+  fax: string | null
   lat: string
   long: string
   mainStreet: string
@@ -22,8 +22,8 @@ export interface SchoolRecord {
   invoiceHouseNr: string | null
   invoicePostcode: string | null
   invoiceCity: string | null
-  representedBy: string
-  mainDrivingInstructor: string
+  representedBy: string | null
+  mainDrivingInstructor: string | null
   hasRepresentedBySignature: boolean
   hasMainDrivingInstructorSignature: boolean
   /** Languages beyond German that the school offers. */
@@ -157,10 +157,10 @@ export interface SchoolDocument {
 }
 
 export interface CustomMessages {
-  welcomeTitle: string
-  welcomeText: string
-  birthdayTitle: string
-  birthdayText: string
+  welcomeTitle: string | null
+  welcomeText: string | null
+  birthdayTitle: string | null
+  birthdayText: string | null
   birthdayImage: string | null
 }
 
