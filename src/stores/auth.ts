@@ -33,6 +33,8 @@ async function record(user: UserRecord) {
 /** Another window may act for another child, such as while a payment for this one is under way. */
 const childOfWindow = () => `child of ${storage.get('accessToken')}`
 
+let rereading: Promise<void> | undefined
+
 /** The session: token, signed-in user, and the child that a parent acts for. */
 export const useAuthStore = defineStore('auth', {
   state: () => ({
@@ -125,9 +127,15 @@ export const useAuthStore = defineStore('auth', {
       return true
     },
 
-    /** Others may have changed both records since: the office gives licences and instructors. */
-    async reread() {
-      await Promise.allSettled([this.getAuthUser(), this.getParentSelectedStudent()])
+    /**
+     * Others may have changed both records since: the office gives licences and instructors. The frame and its page ask in the
+     * same moment.
+     */
+    reread() {
+      return (rereading ??= new Promise((resolve) => setTimeout(resolve, 100)).then(async () => {
+        rereading = undefined
+        await Promise.allSettled([this.getAuthUser(), this.getParentSelectedStudent()])
+      }))
     },
 
     clearParentSelectedStudent() {
