@@ -35,7 +35,7 @@ function examList(school: School) {
       const student = find(school.students, studentId)
       const own = byStudent.get(studentId)!.filter((one) => !one.licenseId || one.licenseId === licenseId)
       const { theoryExam, practiceExam } = requirementsOf(school, student, licenseId)
-      const progress = progressIn(school, student, licenseId, own)
+      const { theoryTopics, practices, ...progress } = progressIn(school, student, licenseId, own)
       const { theoryExamPassedAt, practiceExamPassedAt, practiceExamsCount } = progress.examResults
       const hasRunOut = examiningPeriodStartedAt !== null && daysLeft(examiningPeriodStartedAt) <= 0
       const isScheduled = own.some((one) => isExam(one) && one.start > moment)

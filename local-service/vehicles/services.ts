@@ -35,14 +35,16 @@ export const services = records((school): Service[] =>
     .map((service, index) => ({ ...service, id: index + 1 })),
 )
 
-/** In a large school, instructors hold most of the vehicles in the evening. */
+/** In a large school, instructors hold most of the vehicles every evening. */
 const stored = records((school): Reservation[] =>
   school.size === 'large'
-    ? school.teachers.slice(0, 40).map(({ id, fullName }) => ({
-        ...{ id, vehicleId: id, teacherId: id, teacherName: fullName },
-        from: `${day(0)} 19:00:00`,
-        to: `${day(0)} 21:00:00`,
-      }))
+    ? Array.from({ length: 7 }, (_, distance) =>
+        school.teachers.slice(0, 40).map(({ id, fullName }) => ({
+          ...{ id: 100 * distance + id, vehicleId: id, teacherId: id, teacherName: fullName },
+          from: `${day(distance)} 19:00:00`,
+          to: `${day(distance)} 21:00:00`,
+        })),
+      ).flat()
     : [],
 )
 
