@@ -2,7 +2,7 @@
 import { openProgram } from './openProgram'
 
 const { page, measure, close } = await openProgram('dashboard')
-const days = page.getByRole('main').locator('button[aria-pressed]')
+const days = page.getByRole('main').locator('button[aria-pressed]:not(.free)')
 await days.first().waitFor()
 
 let day = 0

@@ -3,33 +3,23 @@
  * back, twenty times. How long the program is at work until each is drawn, and what stays behind.
  */
 import { middle } from './openBench'
-import { openProgram } from './openProgram'
+import { openProgram, type Metric } from './openProgram'
 
 const rounds = 20
 /** By then all is there that is kept on purpose. */
 const warmUp = 3
 /** What each page has only when it is there itself, and the milliseconds that the program may be at work for it. */
 const pages = [
-  { name: 'unpaid students', address: '/unpaid-students', content: '.rows .head', limit: 250 },
+  { name: 'unpaid students', address: '/unpaid-students', content: '.head', limit: 250 },
   { name: 'payments of a month', address: '/payments', content: 'a[href="/payouts"]', limit: 500 },
   { name: '4,000 conversations', address: '/messenger', content: 'aside a', limit: 300 },
   { name: "the day's vehicles", address: '/vehicles/calendar', content: '.day:not(.unknown)', limit: 600 },
-  { name: 'the fullest week', address: '/calendar', content: '.appointment', limit: 500 },
-  { name: 'the directory', address: '/students', content: '.tree button', limit: 500 },
-  { name: 'the start page', address: '/dashboard', content: 'a[href="/unpaid-students"]', limit: 400 },
+  { name: 'the fullest week', address: '/calendar', content: '.appointment', limit: 200 },
+  { name: 'the directory', address: '/students', content: '.tree button', limit: 200 },
+  { name: 'the start page', address: '/dashboard', content: 'a[href="/unpaid-students"]', limit: 200 },
 ]
 
-const { page, url, grow, close } = await openProgram('office')
-const browser = await page.context().newCDPSession(page)
-await browser.send('Performance.enable', { timeDomain: 'threadTicks' })
-
-type Metric = 'ThreadTime' | 'JSHeapUsedSize' | 'Nodes' | 'JSEventListeners'
-async function metrics() {
-  const { metrics } = await browser.send('Performance.getMetrics')
-  return Object.fromEntries(metrics.map(({ name, value }) => [name, value])) as Record<Metric, number>
-}
-/** Milliseconds of the page on the processor, so that it doesn't count what else the machine does. */
-const worked = async () => 1000 * (await metrics()).ThreadTime
+const { page, url, tools, metrics, worked, slowness, grow, close } = await openProgram('office')
 
 /** Waits until the page does nothing more, and leaves no work to the next one. */
 async function rest() {
@@ -57,7 +47,7 @@ async function receive(addresses: string[]) {
   return (await worked()) - start
 }
 
-/** Milliseconds that the program is at work from the click until the page is drawn. */
+/** Milliseconds that the program is at work from the click until the page is drawn, as on a quiet machine. */
 async function open({ address, content }: (typeof pages)[0]) {
   await page.evaluate(() => performance.clearResourceTimings())
   const start = await worked()
@@ -76,7 +66,9 @@ async function open({ address, content }: (typeof pages)[0]) {
       .map(({ name }) => name),
   )
   await rest()
-  return time - (await receive(answers))
+  const own = (time - (await receive(answers))) / (await slowness())
+  await rest()
+  return own
 }
 
 // A week shows five instructors at most.
@@ -91,7 +83,7 @@ const times = pages.map((): number[] => [])
 const kept: Record<Metric, number>[] = []
 for (let round = 1; round <= rounds; round++) {
   for (const [index, step] of pages.entries()) times[index]!.push(await open(step))
-  await browser.send('HeapProfiler.collectGarbage')
+  await tools.send('HeapProfiler.collectGarbage')
   kept.push(await metrics())
 }
 await close()

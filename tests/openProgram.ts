@@ -5,6 +5,10 @@ import { launchOptions } from '../scripts/browser.mjs'
 /** Milliseconds. */
 const frame = 16
 const rounds = 5
+/** Milliseconds in which a quiet machine draws the lines of `slowness`. */
+const usual = 46
+
+export type Metric = 'ThreadTime' | 'JSHeapUsedSize' | 'Nodes' | 'JSEventListeners'
 
 interface Point {
   x: number
@@ -37,6 +41,29 @@ export async function openProgram(name: string) {
   await page.getByRole('banner').waitFor()
   const authorization = `Bearer ${await page.evaluate(() => localStorage.getItem('accessToken'))}`
 
+  const tools = await context.newCDPSession(page)
+  await tools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  async function metrics() {
+    const { metrics } = await tools.send('Performance.getMetrics')
+    return Object.fromEntries(metrics.map(({ name, value }) => [name, value])) as Record<Metric, number>
+  }
+  /** Milliseconds of the page on the processor, so that it doesn't count what else the machine does. */
+  const worked = async () => 1000 * (await metrics()).ThreadTime
+
+  /** How many times as long as on a quiet machine drawing takes just now: what others do there slows down every processor. */
+  async function slowness() {
+    const start = await worked()
+    await page.evaluate(() => {
+      const frame = document.body.appendChild(document.createElement('iframe'))
+      const { body } = frame.contentDocument!
+      for (let line = 0; line < 3000; line++)
+        body.appendChild(document.createElement('p')).append(`Row ${line}`)
+      void body.offsetHeight
+      frame.remove()
+    })
+    return ((await worked()) - start) / usual
+  }
+
   /**
    * Milliseconds that the page is at work at a stretch, drawing included, and can't answer. Only its own time on the processor
    * counts, not what else the machine does.
@@ -51,7 +78,7 @@ export async function openProgram(name: string) {
     return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000
   }
 
-  /** The best of some rounds, since a busy machine makes each slower. */
+  /** The best of some rounds, as a quiet machine would take. */
   async function measure(
     what: string,
     work: () => Promise<unknown>,
@@ -59,7 +86,7 @@ export async function openProgram(name: string) {
   ) {
     const tasks: number[] = []
     while (tasks.length < rounds) {
-      tasks.push(await longestTask(work))
+      tasks.push((await longestTask(work)) / (await slowness()))
       await after?.()
     }
     const ms = Math.min(...tasks)
@@ -70,6 +97,10 @@ export async function openProgram(name: string) {
   return {
     page,
     url,
+    tools,
+    metrics,
+    worked,
+    slowness,
     measure,
     /** What a colleague does meanwhile. */
     async ask<Result>(method: string, path: string, data?: object) {

@@ -13,8 +13,12 @@ for (const id of Array.from({ length: 60 }, (_, index) => index + 1))
 
 await page.goto(`${url}vehicles/calendar`)
 const lessons = page.locator('[data-vehicle] [data-lesson]')
-await lessons.nth(100).waitFor({ state: 'attached' })
 await page.waitForTimeout(1000)
+// On a holiday nobody drives.
+while ((await lessons.count()) < 100) {
+  await page.locator('.mdi-chevron-right').click()
+  await page.waitForTimeout(1000)
+}
 const own = page.locator(`[data-vehicle="${teacher}"] [data-lesson]`)
 const place = await placeOf(own)
 await sweep(`crossing ${await lessons.count()} lessons`, place, { isPressed: false })
@@ -30,7 +34,7 @@ await measure('a lesson that a colleague changes', async () => {
 
 await page.locator('.v-switch input').click()
 await sweep('drawing a reservation', place)
-const bar = page.locator(`[data-reservation="${teacher}"]`)
+const bar = page.locator(`[data-vehicle="${teacher}"] [data-reservation]`)
 await sweep('moving a reservation', await placeOf(bar))
 await sweep('resizing a reservation', await placeOf(bar.locator('[data-end="to"]')))
 
