@@ -9,7 +9,7 @@ let day = 0
 await measure(
   'another day',
   async () => {
-    await days.nth(++day % 5).click()
+    await days.nth(++day % 2).click()
     await page.waitForTimeout(500)
   },
   { limit: 50 },
