@@ -134,7 +134,11 @@ export const useAuthStore = defineStore('auth', {
     reread() {
       return (rereading ??= new Promise((resolve) => setTimeout(resolve, 100)).then(async () => {
         rereading = undefined
-        await Promise.allSettled([this.getAuthUser(), this.getParentSelectedStudent()])
+        // A child that was only just chosen is on its way.
+        await Promise.allSettled([
+          this.getAuthUser(),
+          this.parentSelectedStudent && this.getParentSelectedStudent(),
+        ])
       }))
     },
 
