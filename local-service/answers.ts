@@ -24,8 +24,6 @@ export interface Request {
   query: Fields
   /** JSON or a form, with its nested fields; files stand among them as `Upload`. */
   body: Fields
-  /** The connection that the request belongs to; it needs no news of what it caused itself. */
-  socketId: string | undefined
   /** Where the program is, for links in mails. */
   origin: string
 }

@@ -113,8 +113,7 @@ export function makeRoom(request: Request, appointment: Appointment): number[] {
   const replaced = ofTeacher.filter((other) => other.type === 'PLACEHOLDER' && !other.isRequested)
   for (const other of replaced) {
     other.deletedAt = now()
-    // Not every answer names what it took away, so the own calendar hears of it too.
-    tell({ ...request, socketId: undefined }, 'AppointmentDeleted', other)
+    tell(request, 'AppointmentDeleted', other)
   }
   return replaced.map(({ id }) => id)
 }

@@ -6,7 +6,7 @@ import { notify } from './notifications'
 import { dice } from './people'
 import { lessonTypes, licenses } from './reference-data'
 import type { School } from './school'
-import { broadcast } from './websocket'
+import { broadcast, later } from './websocket'
 
 type Filters = Record<string, unknown>
 
@@ -141,13 +141,13 @@ export const appointmentsList = only(['school-administrator'], {
     const content = csv(school, matching(school, body.filters as Filters))
     const one: Export = { status: 'pending', fileName: String(body.fileName), content }
     exports(school).set(user.userId, one)
-    setTimeout(() => one.status === 'pending' && finish(request, one), buildTime)
+    later(() => one.status === 'pending' && finish(request, one), buildTime)
   },
   'DELETE /appointments/list/export': (request) => {
     const one = exports(request.school).get(request.user.userId)
     if (one?.status !== 'pending') throw new Refusal(422, 'Es läuft kein Export.')
     one.status = 'cancelling'
-    setTimeout(() => finish(request, one), cancelTime)
+    later(() => finish(request, one), cancelTime)
   },
   'GET /appointments/list/export/download': ({ school, user }) => {
     const one = exports(school).get(user.userId)

@@ -5,6 +5,7 @@ import { setPaymentAccount, type PaymentAccount } from './payments/account'
 import { cents, holdBack } from './payments/holds'
 import { book } from './payments/ledger'
 import { createSchool, replaceSchool, type School, type SchoolSize } from './school'
+import type { Slow } from './pace'
 import { broadcast, closeConnections } from './websocket'
 
 /** Makes the next matching requests fail. */
@@ -85,6 +86,9 @@ export const control: Answers = {
   /** The service speaks plainly from now on, and as it did before. */
   'POST /local/plain': ({ school }) => (school.isPlain = true),
   'DELETE /local/plain': ({ school }) => (school.isPlain = false),
+
+  /** From now on reads, answers or news take their time, as `pace.ts` says; without a word all are quick again. */
+  'POST /local/slow': ({ school, body }) => (school.slow = body.what as Slow | undefined),
 
   'GET /local/requests': ({ school }) => school.requests,
   'DELETE /local/requests': ({ school }) => school.requests.splice(0).length,

@@ -3,6 +3,7 @@ import type { Fault } from './control'
 import { beginRecords } from './answers'
 import { seedPeople, type Account, type Student, type Teacher } from './people'
 import { holdBack } from './payments/holds'
+import type { Slow } from './pace'
 import type { Connection } from './websocket'
 
 export type SchoolSize = 'small' | 'large'
@@ -28,6 +29,8 @@ export interface School {
   paymentDelay: number
   /** Speaks as `plain.ts` says. */
   isPlain: boolean
+  /** What takes its time, see `pace.ts`. */
+  slow: Slow | undefined
   /** Until then no websocket is let in. */
   refusesUntil: number
 }
@@ -109,6 +112,7 @@ export function createSchool(size: SchoolSize, change?: (school: School) => void
     connections: [],
     paymentDelay: 0,
     isPlain: Boolean(process.env.PLAIN),
+    slow: process.env.SLOW as Slow | undefined,
     refusesUntil: 0,
   }
   change?.(school)
@@ -129,6 +133,6 @@ export function schoolOf(cookie = ''): School {
 
 /** A fresh start; the connections that are open stay, and so does the way in which the service speaks. */
 export function replaceSchool(school: School, fresh: School) {
-  const { connections, isPlain } = school
-  Object.assign(school, { ...fresh, connections, isPlain })
+  const { connections, isPlain, slow } = school
+  Object.assign(school, { ...fresh, connections, isPlain, slow })
 }

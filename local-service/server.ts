@@ -27,6 +27,7 @@ import { templatesOfRequirements } from './license-requirements'
 import { locales } from './locales'
 import { messenger } from './messenger'
 import { notifications } from './notifications'
+import { travel } from './pace'
 import { patchNotes, releases } from './patch-notes'
 import { payments, providerPages } from './payments'
 import { plainly } from './plain'
@@ -47,7 +48,7 @@ import { support, supportTeam } from './support'
 import { teachers } from './teachers'
 import { theory } from './theory'
 import { vehicleAnswers } from './vehicles'
-import { acceptConnections, broadcasting } from './websocket'
+import { acceptConnections, actingAs, broadcasting } from './websocket'
 import { workingTime } from './working-time'
 
 export { acceptConnections }
@@ -164,12 +165,12 @@ async function bodyOf(request: IncomingMessage): Promise<Request['body']> {
 /** In ASCII: one letter beyond Latin-1, and browsers take two bytes for each, and twice the time to read them. */
 function json(data: unknown) {
   const code = (letter: string) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`
-  return JSON.stringify(data).replace(/[\u0080-\uffff]/g, code)
+  return JSON.stringify(data ?? null).replace(/[\u0080-\uffff]/g, code)
 }
 
-function send(response: ServerResponse, data: unknown, status = 200) {
-  if (data instanceof Reply) return void response.writeHead(data.status, data.headers).end(data.content)
-  const content = json(data ?? null)
+function send(response: ServerResponse, content: string | Reply, status = 200) {
+  if (content instanceof Reply)
+    return void response.writeHead(content.status, content.headers).end(content.content)
   const { headers: asked, url = '' } = response.req
   // Browsers keep no records: going back would show old ones. They keep the texts, and ask whether those still hold.
   const headers: Record<string, string> = { 'content-type': 'application/json', 'cache-control': 'no-store' }
@@ -186,10 +187,10 @@ function send(response: ServerResponse, data: unknown, status = 200) {
 function sendRefusal(response: ServerResponse, error: unknown) {
   if (error instanceof Refusal) {
     const { status, message, errors, more } = error
-    return send(response, { message, errors, ...more }, status)
+    return send(response, json({ message, errors, ...more }), status)
   }
   console.error(error)
-  send(response, { message: 'Der Dienst hat einen Fehler gemacht.' }, 500)
+  send(response, json({ message: 'Der Dienst hat einen Fehler gemacht.' }), 500)
 }
 
 /** Answers what belongs to the service, and leaves everything else to the server of the program. */
@@ -213,7 +214,7 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
       if (fault?.mode === 'hang') return
       if (fault?.mode === 'drop') return void request.socket.destroy()
       if (fault?.delay) await wait(fault.delay)
-      if (fault?.status) return send(response, fault.body, fault.status)
+      if (fault?.status) return send(response, json(fault.body), fault.status)
     }
 
     const token = headers.authorization?.replace('Bearer ', '') ?? ''
@@ -225,7 +226,7 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
     const childId = Number(headers['x-student-id']) || undefined
     if (childId && !(user && isLinked(school, user, childId)))
       throw new Refusal(412, 'Dieses Konto ist nicht mehr verknüpft.')
-    const data = await route.answer({
+    const asked = {
       school,
       query,
       body,
@@ -233,10 +234,14 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
       token,
       studentId: childId ?? (user?.type === 'student' ? user.id : undefined),
       params: { ...route.pattern.exec(path)?.groups },
-      socketId: headers['x-socket-id'] as string | undefined,
       origin: url.origin,
-    })
-    send(response, school.isPlain && !path.startsWith('/local/') ? plainly(data, method) : data)
+    }
+    const data = await actingAs(headers['x-socket-id'] as string | undefined, () => route.answer(asked))
+    const isSteering = path.startsWith('/local/')
+    const answered = school.isPlain && !isSteering ? plainly(data, method) : data
+    const content = answered instanceof Reply ? answered : json(answered)
+    if (!isSteering) await travel(school, method)
+    send(response, content)
   } catch (error) {
     sendRefusal(response, error)
   }

@@ -1,3 +1,4 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
 import { createHmac, randomInt } from 'node:crypto'
 import type { Server } from 'node:http'
 import { WebSocketServer, type WebSocket } from 'ws'
@@ -142,25 +143,29 @@ export function acceptConnections(server: Server) {
 const eventName = (event: string) => `App\\Events\\${event}`
 const notificationEvent = 'Illuminate\\Notifications\\Events\\BroadcastNotificationCreated'
 
+/** The connection whose request is being answered: it hears nothing of what the request causes. */
+const acting = new AsyncLocalStorage<string | undefined>()
+export const actingAs = <T>(socketId: string | undefined, act: () => T) => acting.run(socketId, act)
+
+/** Work that no request waits for: whoever asked for it is told as everybody else. */
+export const later = (work: () => unknown, delay: number) => acting.exit(() => setTimeout(work, delay))
+
 /**
  * Tells everyone on a channel, private or presence, but the connection whose request caused it:
- * `broadcast(request, 'school-channel.1', 'StudentBalanceUpdated', { … })`.
+ * `broadcast(request, 'school-channel.1', 'StudentBalanceUpdated', { … })`. Gives the number of those who hear.
  */
-export function broadcast(
-  { school, socketId }: Pick<Request, 'school'> & Partial<Request>,
-  channel: string,
-  event: string,
-  data: object,
-) {
+export function broadcast({ school }: Pick<Request, 'school'>, channel: string, event: string, data: object) {
   const name = event === 'notification' ? notificationEvent : eventName(event)
-  let heard = 0
-  for (const full of [`private-${channel}`, `presence-${channel}`])
-    for (const connection of inChannel(school, full)) {
-      if (connection.id === socketId) continue
-      tell(connection, name, data, full)
-      heard++
-    }
-  return heard
+  const hearing = [`private-${channel}`, `presence-${channel}`].flatMap((full) =>
+    inChannel(school, full)
+      .filter(({ id }) => id !== acting.getStore())
+      .map((connection) => ({ connection, full })),
+  )
+  const content = structuredClone(data)
+  const send = () => hearing.forEach(({ connection, full }) => tell(connection, name, content, full))
+  if (school.slow === 'news') setTimeout(send, 1000)
+  else send()
+  return hearing.length
 }
 
 export function closeConnections(school: School, refuseFor = 0) {

@@ -64,8 +64,7 @@ export const balance: Answers = {
   }),
 
   ...only(['school-administrator'], {
-    'PUT /students/:id/update-manual-balance': (sent) => {
-      const request = { ...sent, answeredId: sent.socketId }
+    'PUT /students/:id/update-manual-balance': (request) => {
       const { school, params, body } = request
       const student = find(school.students, params.id)
       if (!student.quorvia || student.deletedAt)

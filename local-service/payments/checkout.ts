@@ -12,6 +12,7 @@ import {
   type Request,
 } from '../answers'
 import type { School } from '../school'
+import { later } from '../websocket'
 import { cents } from './holds'
 import { topUp } from './payments'
 
@@ -75,7 +76,7 @@ export const checkoutPage: Answers = {
     if (!session.isPaid) {
       session.isPaid = true
       // The provider tells the service of a payment on its own way, which may take longer than the payer's.
-      if (school.paymentDelay) setTimeout(session.pay, school.paymentDelay)
+      if (school.paymentDelay) later(session.pay, school.paymentDelay)
       else session.pay()
     }
     return back('payment-succeeded', session)

@@ -13,19 +13,13 @@ import { movements, type Movement } from './movements'
 export interface Cause {
   school: School
   user?: Account
-  /** The connection that learns of the new balance by its answer. Few answers bring it. */
-  answeredId?: string
 }
 
-function tellBalance(
-  { school, answeredId: socketId }: Cause,
-  student: Student,
-  event = 'StudentBalanceUpdated',
-) {
+function tellBalance({ school }: Cause, student: Student, event = 'StudentBalanceUpdated') {
   const { id: studentId, balance, availableBalance, userId } = student
   const change = { studentId, balance, availableBalance }
-  broadcast({ school, socketId }, `school-channel.${school.record.id}`, event, change)
-  broadcast({ school, socketId }, `user.${userId}`, event, change)
+  broadcast({ school }, `school-channel.${school.record.id}`, event, change)
+  broadcast({ school }, `user.${userId}`, event, change)
 }
 
 /** After a request was made or has ended. */
@@ -48,7 +42,7 @@ type Booking = Pick<Movement, 'action' | 'moneyAmount'> & Partial<Movement>
 
 /** The one way in which a balance changes. */
 export function book(cause: Cause, student: Student, booking: Booking): Movement {
-  const { school, user, answeredId: socketId } = cause
+  const { school, user } = cause
   student.balance = cents(student.balance + booking.moneyAmount)
   holdBack(school, [student])
   const movement = add(movements(school), {
@@ -63,7 +57,7 @@ export function book(cause: Cause, student: Student, booking: Booking): Movement
     ...booking,
   })
   tellBalance(cause, student)
-  broadcast({ school, socketId }, `student.${student.id}`, 'StudentHistoryEntryCreated', movement)
+  broadcast({ school }, `student.${student.id}`, 'StudentHistoryEntryCreated', movement)
   notifyOwner(cause, student, movement)
   return movement
 }

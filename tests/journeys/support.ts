@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { test as base, expect, type BrowserContext, type Locator, type Page } from '@playwright/test'
 import type { Fault } from '../../local-service/control'
+import type { Slow } from '../../local-service/pace'
 import type { PaymentAccount } from '../../local-service/payments/account'
 
 export { expect }
@@ -76,6 +77,7 @@ export class School {
   publishVersion = (number: string) => this.steer('POST', '/versions', { number })
   cutConnections = (refuseFor: number) => this.steer('POST', '/connections/close', { refuseFor })
   mails = () => this.steer<{ to: string; subject: string; link: string }[]>('GET', '/mails')
+  slowDown = (what?: Slow) => this.steer('POST', '/slow', { what })
   speakPlainly = () => this.steer('POST', '/plain')
   forgetRequests = () => this.steer('DELETE', '/requests')
   async requests(path?: string) {
@@ -106,6 +108,8 @@ export function watch(page: Page, faults: string[]) {
 export interface Options {
   /** The service speaks plainly, as `local-service/plain.ts` says. */
   isPlain: boolean
+  /** What takes its time, as `local-service/pace.ts` says. */
+  slow: Slow | undefined
 }
 
 interface Fixtures {
@@ -118,11 +122,13 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures & Options>({
   isPlain: [false, { option: true }],
+  slow: [undefined, { option: true }],
   school: [
-    async ({ context, baseURL, isPlain }, use) => {
+    async ({ context, baseURL, isPlain, slow }, use) => {
       const school = new School(context, baseURL!)
       await school.admit()
       if (isPlain) await school.speakPlainly()
+      if (slow) await school.slowDown(slow)
       await use(school)
     },
     { auto: true },
