@@ -88,7 +88,7 @@ it('what may be old is asked for again until it has come, and the screen says so
   const scope = effectScope()
   const { load, failed } = scope.run(() => useLoad(send, (data) => (stored = data)))!
   await load()
-  EventBus.emit('connection-restored')
+  EventBus.emit('news-missed')
   await vi.advanceTimersByTimeAsync(0)
   expect([stored, outdated.some.value, failed.value]).toEqual(['first', true, false])
   await vi.advanceTimersByTimeAsync(5_000)
@@ -105,7 +105,7 @@ it('what the service no longer gives is not asked for again', async () => {
   const { load, failed } = scope.run(() => useLoad(send, () => {}))!
   await load()
   send.mockRejectedValue(new ServiceError(404, {}))
-  EventBus.emit('connection-restored')
+  EventBus.emit('news-missed')
   await vi.waitFor(() => expect(failed.value).toBe(true))
   expect(outdated.some.value).toBe(false)
   scope.stop()

@@ -29,7 +29,7 @@ export function useLoad<T, Args extends unknown[]>(
   let nextTry: ReturnType<typeof setTimeout> | undefined
 
   const component = getCurrentInstance()
-  useEvent('connection-restored', askAgain)
+  useEvent('news-missed', askAgain)
   useEvent('channel-joined', (name) => {
     if (!isHeardBy(component, name)) return
     // Others are joined in the same moment.

@@ -141,14 +141,14 @@ it.each<[what: string, send: () => Outcome<string>, times: number[], news: numbe
 ])('%s is sent again only after a yes where it might be made twice', async (_, sent, times, news) => {
   const ask = vi.spyOn(NativeDialogs, 'showConfirm').mockResolvedValueOnce(false).mockResolvedValue(true)
   const read = vi.fn()
-  EventBus.on('connection-restored', read)
+  EventBus.on('news-missed', read)
   const send = vi.fn(sent)
   const { submit } = useSubmit({ send })
   const counts: number[] = []
   while (counts.length < times.length) counts.push((await submit(), send.mock.calls.length))
   expect(counts).toEqual(times)
   expect(read, 'what is on screen is read anew').toHaveBeenCalledTimes(news)
-  EventBus.off('connection-restored', read)
+  EventBus.off('news-missed', read)
   ask.mockReset()
 })
 

@@ -120,7 +120,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
     // It can be reached again, and the screen may show the change already.
     if (state === true && !refusal) tellNoAnswer('messages.answer_lost')
     await failed?.(refusal, ...args)
-    if (isUnclear && !reread && !isSilent) EventBus.emit('connection-restored')
+    if (isUnclear && !reread && !isSilent) EventBus.emit('news-missed')
     return false
   }
 

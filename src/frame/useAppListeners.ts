@@ -80,7 +80,7 @@ export function useAppListeners() {
   // The user was read before anybody listened, so a payment or a message may have been missed.
   void reread()
   useEvent('channel-joined', (name) => name.startsWith('user.') && void reread())
-  useEvent('connection-restored', () => {
+  useEvent('news-missed', () => {
     void reread()
     if (auth.hasSchool) useSchoolStore().load().catch(console.error)
   })

@@ -12,8 +12,8 @@ export interface Events extends Record<
   'end-page': void
   /** The frame and the page are built anew. */
   'refresh-app': void
-  /** The service can tell of changes again. What it told meanwhile is lost: what is on screen is read anew. */
-  'connection-restored': void
+  /** Something may have changed unheard: what is on screen is read anew. */
+  'news-missed': void
   /** The service tells of changes on this channel from now on, named as `useChannel` names it. What came before was missed. */
   'channel-joined': string
   /** Money was booked on this student's balance by hand, with the entry that its history gets. */

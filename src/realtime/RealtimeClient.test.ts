@@ -33,7 +33,7 @@ const left = vi.fn<(channel: string) => void>()
 const tell = (message: unknown) => line.send(JSON.stringify(message))
 
 const told: string[] = []
-EventBus.on('connection-restored', () => told.push('restored'))
+EventBus.on('news-missed', () => told.push('restored'))
 EventBus.on('channel-joined', (name) => told.push(name))
 
 beforeEach(() => {

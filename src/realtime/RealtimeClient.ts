@@ -233,7 +233,7 @@ function watchOver(pusher: Pusher) {
       await new Promise((resolve) => setTimeout(resolve, 50))
     if (line.state !== 'connected') return
     refusals = 0
-    if (hasMissed) EventBus.emit('connection-restored')
+    if (hasMissed) EventBus.emit('news-missed')
     hasMissed = false
   })
 

@@ -102,7 +102,7 @@ test('after a cut the shown month is read anew, and every other one when it is s
   await go('2024-09-29', '2024-12')
   await answer(1, [2])
   AppointmentEntity.insert({ id: 3, start: '2024-09-10 08:00:00' })
-  EventBus.emit('connection-restored')
+  EventBus.emit('news-missed')
   expect([requests.at(-1)!.range, calendar.loader]).toEqual(['2024-08-26 2024-10-06', false])
   await answer(2, [1])
   expect([rows(), calendar.isKnown('2024-12-05')]).toEqual([[1, 2], false])
@@ -111,7 +111,7 @@ test('after a cut the shown month is read anew, and every other one when it is s
 
 test('opening ends when the days are known, also when they had to be asked for again', async () => {
   const { opened } = openAs('teacher', '2024-09-29')
-  EventBus.emit('connection-restored')
+  EventBus.emit('news-missed')
   await answer(0, [])
   requests[1]!.answer([1])
   await opened

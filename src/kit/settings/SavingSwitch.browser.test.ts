@@ -8,7 +8,7 @@ test('after a lost answer the switch shows what is stored', async () => {
   const shown = await render(SavingSwitch, {
     props: { isOn: false, send: async () => false as const, saved: () => {} },
   })
-  EventBus.on('connection-restored', () => void shown.rerender({ isOn: true }))
+  EventBus.on('news-missed', () => void shown.rerender({ isOn: true }))
   await page.getByRole('checkbox', { name: 'Disabled' }).click()
   await expect.element(page.getByRole('checkbox', { name: 'Enabled' })).toBeChecked()
 })

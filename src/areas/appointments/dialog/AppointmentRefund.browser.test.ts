@@ -25,7 +25,7 @@ it('money whose refund was not answered is not sent twice, and the chosen share 
   await render(AppointmentRefund, { props: { appointmentId: 9 } })
   const button = page.getByRole('button', { name: t('btn.refund'), exact: true })
   await page.getByText('25%', { exact: true }).click()
-  EventBus.emit('connection-restored')
+  EventBus.emit('news-missed')
   await button.click()
   await expect.element(page.getByText('(25%)')).toBeVisible()
   await expect.element(button).toBeDisabled()
