@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
-import { VBtn, VList, VListItem } from 'vuetify/components'
+import { VBtn, VDialog, VList, VListItem } from 'vuetify/components'
 import { useChanges, useSending } from '@/composables/work'
 import { askIn } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
@@ -137,6 +137,28 @@ it.each([
   await button('Ada löschen').click()
   await button('Ja').click()
   await expect.element(button(expected)).toHaveFocus()
+})
+
+it('keeps Tab in a dialog that ends with a list, and gives the focus back to what opened it', async () => {
+  const isOpen = ref(false)
+  const choose = () => (isOpen.value = false)
+  await render(() =>
+    h('div', { id: 'app' }, [
+      h(VBtn, { onClick: () => (isOpen.value = true) }, () => 'Neu'),
+      h(VBtn, () => 'Filter'),
+      h(VDialog, { modelValue: isOpen.value }, () =>
+        h(VList, () => ['Praxis', 'Theorie'].map((title) => h(VListItem, { title, onClick: choose }))),
+      ),
+    ]),
+  )
+  await button('Neu').click()
+  await expect.element(dialog).toBeVisible()
+  for (let times = 0; times < 3; times++) {
+    await userEvent.keyboard('{Tab}')
+    expect(dialog.element().contains(document.activeElement)).toBe(true)
+  }
+  await page.getByText('Theorie').click()
+  await expect.element(button('Neu')).toHaveFocus()
 })
 
 it('leaves the keyboard to a button that waits for its work', async () => {

@@ -33,6 +33,9 @@ test('the office finds behind a figure as many students as it says, and edits a 
   const idle = widget(page, 'label.students_without_appointments')
   await idle.getByRole('button', { name: de('label.filters') }).click()
   await page.getByText(de('label.last_30_days'), { exact: true }).click()
+  await expect
+    .poll(() => school.query('GET /widgets/students-without-appointments'))
+    .toMatchObject({ from: day(-30) })
   await expect(idle.getByText(de('label.plus_some_more_items', { count: 22 }))).toBeVisible()
   await idle.getByRole('link', { name: de('btn.view_all') }).click()
   if (!isPhone(page)) {

@@ -4,6 +4,8 @@ import { button, de, expect, follow, isPhone, pick, signIn, test } from './suppo
 
 const name = 'Cem Schmitt'
 const profile = '/students/5'
+/** What it gives back may follow. */
+const archiveName = new RegExp(`^${de('btn.archive')}`)
 
 /** What can be done with the student: on phones in a drawer, otherwise beside the page. */
 async function tools(page: Page) {
@@ -26,7 +28,7 @@ test('an archived student is only looked at, until somebody brings them back', a
   await expect(page).toHaveURL(`${profile}/agenda`)
 
   const place = await tools(page)
-  const archive = place.getByRole('button', { name: new RegExp(`^${de('btn.archive')}`) })
+  const archive = place.getByRole('button', { name: archiveName })
   if (!isPhone(page)) await expect(archive).toHaveAccessibleName(/\(1 Credit wird erstattet\)$/)
   await archive.click()
   await expect(archive).toBeDisabled()
@@ -128,4 +130,7 @@ test('a student opens only when loaded, also in place of another', async ({ page
   await expect(page).toHaveURL('/students/6')
   await expect(heading).not.toHaveText(name)
   await expect(button(page, 'btn.unarchive')).toBeVisible()
+  const place = await tools(page)
+  await expect(place.getByRole('button', { name: de('btn.edit'), exact: true })).toBeVisible()
+  await expect(place.getByRole('button', { name: archiveName }), 'the office does that').toHaveCount(0)
 })
