@@ -1,6 +1,6 @@
 import { eachDayOfInterval, format, parseISO } from 'date-fns'
 import type { WorkedMinutes } from '../src/services/TeachersApi'
-import { list, only, refuse, type Request } from './answers'
+import { list, only, records, refuse, type Request } from './answers'
 import { allAppointments, type Appointment } from './appointments'
 import { day } from './dates'
 import type { Teacher } from './people'
@@ -33,7 +33,10 @@ const plus = (one: WorkedMinutes, other: WorkedMinutes): WorkedMinutes => ({
   totalWorkedMinutes: one.totalWorkedMinutes + other.totalWorkedMinutes,
 })
 
-/** The calendar begins last week. Of the days before it, only their figures are left: Thursdays were too long. */
+/** The calendar's first day: last Monday's week, where there are samples. */
+const beginning = records(({ hasSamples }) => (hasSamples ? day(-((new Date().getDay() + 6) % 7) - 7) : ''))
+
+/** Of the days before the calendar, only their figures are left: Thursdays were too long. */
 function remembered(date: string, teacher: Teacher): WorkedMinutes {
   const weekDay = parseISO(date).getDay()
   if (weekDay === 0 || date < teacher.createdAt) return none
@@ -44,13 +47,12 @@ function remembered(date: string, teacher: Teacher): WorkedMinutes {
 
 /** What each instructor works from one day to another. */
 export function workedBetween(school: School, from: string, to: string): Map<number, WorkedMinutes> {
-  const monday = day(-((new Date().getDay() + 6) % 7) - 7)
   const dates = eachDayOfInterval({ start: parseISO(from), end: parseISO(to) }).map((date) =>
     format(date, 'yyyy-MM-dd'),
   )
   const sums = new Map(
     school.teachers.map((teacher) => {
-      const before = dates.filter((date) => date < monday).map((date) => remembered(date, teacher))
+      const before = dates.filter((date) => date < beginning(school)).map((date) => remembered(date, teacher))
       return [teacher.id, before.reduce(plus, none)]
     }),
   )
