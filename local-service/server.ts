@@ -32,6 +32,7 @@ import { patchNotes, releases } from './patch-notes'
 import { payments, providerPages } from './payments'
 import { plainly } from './plain'
 import { products } from './products'
+import { bringInForce } from './products/price-lists'
 import { activation, registration } from './registration'
 import { schoolOf } from './school'
 import { recycleBin } from './recycle-bin'
@@ -236,6 +237,7 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
       params: { ...route.pattern.exec(path)?.groups },
       origin: url.origin,
     }
+    bringInForce(school)
     const data = await actingAs(headers['x-socket-id'] as string | undefined, () => route.answer(asked))
     const isSteering = path.startsWith('/local/')
     const answered = school.isPlain && !isSteering ? plainly(data, method) : data

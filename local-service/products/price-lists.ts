@@ -12,7 +12,7 @@ import {
   type Answers,
   type Request,
 } from '../answers'
-import { now } from '../dates'
+import { day, now } from '../dates'
 import { licenses, priceLists } from '../reference-data'
 import type { School } from '../school'
 import { pricedProducts, prices, type ProductType } from './prices'
@@ -33,6 +33,16 @@ export const priceListRecords = (school: School) =>
 export function usualTerms(school: School) {
   const priceCategoryId = priceLists(school).find(({ isDefault }) => isDefault)?.id ?? null
   return { priceCategoryId, quorvia: school.record.isWithStripePayment && priceCategoryId !== null }
+}
+
+/** A price list that was scheduled is the student's from its day on. */
+export function bringInForce({ students }: School) {
+  const today = day(0)
+  for (const student of students) {
+    const { id, scheduledFrom } = student.scheduledPriceCategory ?? {}
+    if (scheduledFrom && scheduledFrom <= today)
+      Object.assign(student, { priceCategoryId: id, scheduledPriceCategory: null })
+  }
 }
 
 /** The licences of a list with their prices, as its editor shows them. */
