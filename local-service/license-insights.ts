@@ -14,7 +14,7 @@ import {
 } from './answers'
 import { templates } from './evaluation-templates'
 import { completedItems, publishedEvaluations } from './evaluations'
-import { asCause, changeCredits } from './payments/credits'
+import { asCause, changeCredits, checkCredits } from './payments/credits'
 import { pdf } from './pdf'
 import type { Student } from './people'
 import { licenses } from './reference-data'
@@ -121,7 +121,7 @@ const ofTheOffice = only(['school-administrator'], {
     if (!template) refuse({ template: 'Bitte wählen Sie eine Vorlage.' })
     if (student.licensesWithInsightsTemplate.some(({ licenseId }) => licenseId === license.id))
       throw new Refusal(422, 'Diese Klasse hat schon eine Vorlage.')
-    if (school.record.credits < 1) throw new Refusal(422, 'Die Fahrschule hat keine Credits mehr.')
+    checkCredits(school, 1)
     const assignment = {
       licenseId: license.id,
       templateEnabledAt: new Date().toISOString(),

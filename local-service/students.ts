@@ -23,7 +23,7 @@ import { examsRequired } from './education-progress'
 import { examiningPeriods } from './exam-notes'
 import { isLinked } from './families'
 import { alphabet, enrol, type Student } from './people'
-import { asCause, changeCredits, hasCreditsHistory } from './payments/credits'
+import { asCause, changeCredits, checkCredits, hasCreditsHistory } from './payments/credits'
 import { unbilled } from './payments/invoices'
 import { notify } from './notifications'
 import { pdf } from './pdf'
@@ -265,6 +265,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
     const password = String(body.password ?? '')
     const changes = read(request)
     if (password.length < 8) refuse({ password: 'Das Passwort braucht mindestens 8 Zeichen.' })
+    checkCredits(school, 1)
     const student = enrol(school, {
       username: changes.email.toLowerCase(),
       password,

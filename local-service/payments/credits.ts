@@ -99,6 +99,10 @@ const recordOf = (school: School, { at, payment, balanceAfter, amount, ...moveme
   payment: payment && paymentRecord(school, payment),
 })
 
+export function checkCredits({ record }: School, price: number) {
+  if (record.credits < price) throw new Refusal(422, 'Ihre Credits reichen dafür nicht aus.')
+}
+
 /** The one way in which the school's credits change. */
 export function changeCredits({ school, user }: Pick<Request, 'school' | 'user'>, change: Change) {
   const all = history(school)

@@ -15,7 +15,7 @@ import {
 } from '../answers'
 import { day, german } from '../dates'
 import type { Student } from '../people'
-import { asCause, changeCredits } from '../payments/credits'
+import { asCause, changeCredits, checkCredits } from '../payments/credits'
 import type { School } from '../school'
 
 const mostRenewals = 4
@@ -110,10 +110,6 @@ export function platformFacts(school: School, student: Student) {
     progressByFlashcards: box,
     progressByExams: exams,
   }
-}
-
-function checkCredits({ record }: School, price: number) {
-  if (record.credits < price) throw new Refusal(422, 'Ihre Credits reichen dafür nicht aus.')
 }
 
 /** Takes credits for a licence, or gives them back. */
