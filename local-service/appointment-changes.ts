@@ -27,7 +27,7 @@ import {
 } from './appointment-rules'
 import { allAppointments, blank, idsOf, visibleTo, type Appointment } from './appointments'
 import { now, timeOf } from './dates'
-import { charge, costOf, giveBack, recharge, refund } from './payments/lessons'
+import { charge, costOf, giveBack, recharge, refund, takeAgain } from './payments/lessons'
 
 /** The starts of an appointment's copies in the next weeks, but for the days that stay free. */
 const startsOfCopies = ({ start }: Appointment, { copyForNrOfWeeks, exceptedDays = [] }: Request['body']) =>
@@ -142,7 +142,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
       throw new Refusal(422, 'Zu dieser Zeit gibt es schon andere Termine.', {}, { params: { overlapIds } })
     makeRoom(request, one)
     one.deletedAt = null
-    if (one.status === 'ACCEPTED' || one.type === 'SIMULATOR') charge(request, one, 'event_restored')
+    takeAgain(request, one)
     notifyAbout(request, 'AppointmentRestoredNotification', one)
     return tell(request, 'AppointmentRestored', one)
   },

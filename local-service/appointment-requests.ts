@@ -131,7 +131,7 @@ export const appointmentRequests: Answers = {
     if (!isStaff(request)) checkNotice(request, session)
     giveBack(request, session, 'simulator_cancelled')
     notifyAbout(request, 'SimulatorUnsubscribedNotification', session)
-    Object.assign(session, { studentsIds: [], licenseId: null })
+    Object.assign(session, { studentsIds: [], licenseId: null, cost: 0 })
     tell(request, 'SimulatorUnsubscribed', session)
     return answerOf(request, session)
   },

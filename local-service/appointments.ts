@@ -198,7 +198,7 @@ export const allAppointments = samples((school): Appointment[] => {
     const age = count % 60
     book({
       ...typeNamed(school, inTurn(lessonNames, count)),
-      ...{ start: `${day(2 - age)} 07:00:00`, duration: 45, status: 'ACCEPTED', licenseId: 1 },
+      ...{ start: `${day(2 - age)} 07:00:00`, duration: 45, status: 'ACCEPTED', licenseId: 1, cost: 65 },
       ...{ teacherId, teacherName, studentId: student.id, studentsIds: [student.id] },
       ...{ studentName: student.fullName, deletedAt: `${day(-age - 1)} 10:15:00`, deletedBy: teacherName },
     })

@@ -23,7 +23,7 @@ import { appointmentsFor, progressIn } from './education-progress'
 import { alphabet } from './people'
 import { unpaidStudents } from './payments/basic-amounts'
 import { cents } from './payments/holds'
-import { movements } from './payments/movements'
+import { isPayment, movements } from './payments/movements'
 import { licenses } from './reference-data'
 import { found } from './students'
 import { found as foundInDirectory } from './students-directory'
@@ -169,7 +169,7 @@ function newStudents({ school, query }: Request): Counted<NewStudent> {
   return { itemsTotal: students.length, items }
 }
 
-/** What came in and what went out, a sum for each kind of booking. */
+/** What was paid and what was spent of it, a sum for each kind of booking. */
 function balances({ school, query }: Request) {
   const sums = new Map<string, number>()
   for (const { createdAt, action, moneyAmount } of movements(school)) {
@@ -177,11 +177,8 @@ function balances({ school, query }: Request) {
     if (date < String(query.from) || date > String(query.to)) continue
     sums.set(action, cents((sums.get(action) ?? 0) + moneyAmount))
   }
-  const all = [...sums.values()].map((moneyAmount) => ({ moneyAmount }))
-  return {
-    total: all.filter(({ moneyAmount }) => moneyAmount > 0),
-    spent: all.filter(({ moneyAmount }) => moneyAmount < 0),
-  }
+  const all = [...sums].map(([action, moneyAmount]) => ({ action, moneyAmount }))
+  return { total: all.filter(isPayment), spent: all.filter((one) => !isPayment(one)) }
 }
 
 function drivingTimes(request: Request): Counted<TeacherMinutes> {

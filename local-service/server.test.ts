@@ -1,6 +1,6 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { format, sub } from 'date-fns'
+import { addDays, format, sub } from 'date-fns'
 import Pusher, { type PresenceChannel } from 'pusher-js'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { file, flag, form, list, number, text } from './answers'
@@ -48,6 +48,7 @@ test.each([
   ['admin', 'GET', '/notifications/school/settings', 200],
   ['teacher', 'GET', '/notifications/school/settings', 403],
   ['teacher', 'GET', '/price-categories', 200],
+  ['teacher', 'POST', '/students/1/notify/negative-balance', 422],
   ['student', 'GET', '/students/1', 200],
   ['student', 'GET', '/students/2', 403],
   ['parent', 'GET', '/students/2', 200],
@@ -125,6 +126,14 @@ test('each school is its own, and fails only when it was told to', async () => {
       balance: 7,
     })
   expect((await ask('GET', '/school', { as: there, school: 'b' })).data).not.toMatchObject({ name: 'Eins' })
+})
+
+test('without credits nobody is entered', async () => {
+  const school = 'credits'
+  await ask('POST', '/local/school', { school, body: { school: { credits: 0 } } })
+  const as = await signIn('admin', school)
+  expect((await ask('POST', '/students', { as, school, body: student })).status).toBe(422)
+  expect((await ask('GET', '/school', { as, school })).data).toMatchObject({ credits: 0 })
 })
 
 test('the age of a student follows the birth date', async () => {
@@ -576,11 +585,22 @@ test('whatever moves money, the history adds up to the balance', async () => {
   await send('POST', `/appointments/practices/${missed.id}/refund`, { amount: 32.5 })
   expect((await balanceOf())[0]).toBe(102.5)
 
-  const withdrawal = { type: 'manual_withdrawn', amount: 190.5, licenseId: 4, productId: 2 }
-  const bill = () =>
-    send('PUT', '/students/5/update-manual-balance', { ...withdrawal, productType: 'one-time-product' })
-  expect(await bill()).toMatchObject({ balance: -88, history: { action: 'basic_amount_bought' } })
-  expect(await bill()).toMatchObject({ errors: { oneTimeProductId: [expect.any(String)] } })
+  // Archived and restored, and a cheaper one at an early hour.
+  await send('DELETE', `/appointments/practices/${missed.id}`)
+  expect((await balanceOf())[0]).toBe(200)
+  await send('POST', `/appointments/practices/${missed.id}/restore`)
+  expect((await balanceOf())[0]).toBe(102.5)
+  const early = await book({ start: '2030-03-05 06:30:00', studentsIds: [5] })
+  expect((await balanceOf())[0]).toBe(-12.5)
+  await send('DELETE', `/appointments/practices/${early.id}`)
+
+  // A missed lesson may be billed again and again, the basic amount once.
+  const withdrawal = { type: 'manual_withdrawn', licenseId: 4, productType: 'one-time-product' }
+  const bill = (productId: number, amount: number) =>
+    send('PUT', '/students/5/update-manual-balance', { ...withdrawal, productId, amount })
+  for (const balance of [37.5, -27.5]) expect(await bill(4, 65)).toMatchObject({ balance })
+  expect(await bill(2, 190.5)).toMatchObject({ balance: -218, history: { action: 'basic_amount_bought' } })
+  expect(await bill(2, 190.5)).toMatchObject({ errors: { oneTimeProductId: [expect.any(String)] } })
 
   // Paid by an impatient hand, and captured again after a lost answer: each is booked once, and so is the bonus.
   await send('PATCH', '/school/settings/payment-bonus', { status: true })
@@ -599,8 +619,27 @@ test('whatever moves money, the history adds up to the balance', async () => {
   const [payment_intent_id] = client_secret.split('_secret_')
   for (let times = 0; times < 2; times++)
     await send('POST', '/terminal/capture-payment-intent', { payment_intent_id })
-  expect((await balanceOf())[0]).toBe(1100)
+  expect((await balanceOf())[0]).toBe(970)
   await agree()
+})
+
+test('weeks later a scheduled price list holds, and what was worked is what the calendar says', async () => {
+  const school = 'weeks'
+  const users = { student5: { scheduledPriceCategory: { id: 2, scheduledFrom: day(7) } } }
+  await ask('POST', '/local/school', { school, body: { users } })
+  const as = await signIn('admin', school)
+  const [year, month] = day(-1).split('-')
+  const read = async (path: string) => (await ask('GET', path, { as, school })).data as object
+  const worked = () => read(`/teachers/1/worked-time?year=${year}&month=${Number(month)}`)
+  const before = await worked()
+  expect(await read('/students/5')).toMatchObject({ priceCategoryId: 1 })
+  vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 21) })
+  try {
+    expect(await worked()).toMatchObject(before)
+    expect(await read('/students/5')).toMatchObject({ priceCategoryId: 2, scheduledPriceCategory: null })
+  } finally {
+    vi.useRealTimers()
+  }
 })
 
 test('who is concerned is notified, but not who has caused it', async () => {

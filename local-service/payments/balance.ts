@@ -16,7 +16,7 @@ import { day } from '../dates'
 import type { Student } from '../people'
 import { learningMaterials } from '../products/learning-materials'
 import { oneTimeProducts } from '../products/prices'
-import { billed, partOf, type ProductKey } from './billing'
+import { billed, partOf } from './billing'
 import { cents, openRequests } from './holds'
 import { book, type Cause } from './ledger'
 import { movements } from './movements'
@@ -35,13 +35,18 @@ function withdraw(request: Request & Cause, student: Student, amount: number) {
   if (!productId)
     return book(request, student, { action: 'manual_withdrawn', moneyAmount: -amount, licenseId, note })
   if (!licenseId) refuse({ licenseId: missing })
+  const bought = { studentId: student.id, date: day(0), licenseId, cost: amount }
   if (productType === 'learning-material') {
-    const { name: description } = find(learningMaterials(school), productId)
-    enter(school, { studentId: student.id, date: day(0), description, licenseId, cost: amount, taxRate: 7 })
+    enter(school, { ...bought, description: find(learningMaterials(school), productId).name, taxRate: 7 })
     const action = 'learning_material_bought'
     return book(request, student, { action, moneyAmount: -amount, licenseId, productId, note })
   }
-  const key = find(oneTimeProducts(school), productId).key as ProductKey
+  const { key } = find(oneTimeProducts(school), productId)
+  if (key === 'missed') {
+    enter(school, { ...bought, description: 'Versäumte Fahrstunde', taxRate: 19 })
+    const action = 'special_product_bought'
+    return book(request, student, { action, moneyAmount: -amount, licenseId, note })
+  }
   if (billed(school, student.id, licenseId)[partOf(key)])
     refuse({ oneTimeProductId: 'Dieses Produkt wurde für diese Klasse schon berechnet.' })
   return sell(request, student, { licenseId, key, amount, note })!

@@ -6,13 +6,11 @@ import { euros, pdf } from '../pdf'
 import { licenses } from '../reference-data'
 import type { School } from '../school'
 import { cents } from './holds'
-import { movements } from './movements'
+import { isPayment, movements } from './movements'
 import { enteredServices, servicesOf } from './services'
 
-const paid = ['funds_added', 'payment_refunded', 'payment_bonus', 'manual_funded', 'manual_withdrawn']
-
 const paymentsOf = (school: School, { id }: Student) =>
-  movements(school).filter(({ studentId, action }) => studentId === id && paid.includes(action))
+  movements(school).filter((one) => one.studentId === id && isPayment(one))
 
 const sumOf = (amounts: number[]) => cents(amounts.reduce((sum, amount) => sum + amount, 0))
 

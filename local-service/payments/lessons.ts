@@ -1,6 +1,7 @@
 import { find, refuse, Refusal, type Request } from '../answers'
 import { idsOf, type Appointment } from '../appointments'
 import { now } from '../dates'
+import { discountOf } from '../products/happy-hours'
 import { lessonPriceFor } from '../products/prices'
 import { lessonTypes } from '../reference-data'
 import type { School } from '../school'
@@ -11,18 +12,19 @@ export function costOf(school: School, lesson: Appointment) {
   const { type, lessonTypeId, duration, studentsIds } = lesson
   const isPaid = lessonTypes(school).find(({ id }) => id === lessonTypeId)?.payable === 'payable'
   const isBooked = ['PRACTICE', 'SIMULATOR'].includes(type) && studentsIds.length > 0
-  return isPaid && isBooked
-    ? cents((duration / 45) * lessonPriceFor(school, learner(school, lesson), lesson))
-    : 0
+  if (!isPaid || !isBooked) return 0
+  const price = lessonPriceFor(school, learner(school, lesson), lesson) - discountOf(school, lesson)
+  return cents((duration / 45) * Math.max(price, 0))
 }
 
 /** Who drives, and pays. Others pay by invoice: their lessons have a price, but move no balance. */
 const learner = (school: School, lesson: Appointment) => find(school.students, idsOf(lesson)[0])
 
 function move(request: Request, lesson: Appointment, action: string, moneyAmount: number) {
+  if (!moneyAmount) return
   const student = learner(request.school, lesson)
   const { id: eventId, licenseId } = lesson
-  if (student.quorvia && moneyAmount) book(request, student, { action, moneyAmount, eventId, licenseId })
+  if (student.quorvia) book(request, student, { action, moneyAmount, eventId, licenseId })
 }
 
 /** Charges a lesson, or what it has become dearer or cheaper. An open request costs nothing yet: it holds money. */
@@ -36,17 +38,18 @@ export function charge(request: Request, lesson: Appointment, action = 'event_cr
   Object.assign(lesson, { cost, boughtAt: now(), priceCategoryId })
 }
 
-/** Gives back what was paid and not refunded yet. */
-export function giveBack(request: Request, lesson: Appointment, action = 'event_deleted') {
-  if (lesson.cost) move(request, lesson, action, cents(lesson.cost - lesson.refundedAmount))
-  Object.assign(lesson, { cost: 0, refundedAmount: 0 })
-}
+/** Gives back what was paid and not refunded yet. The lesson keeps its cost, for whoever restores it. */
+export const giveBack = (request: Request, lesson: Appointment, action = 'event_deleted') =>
+  move(request, lesson, action, cents(lesson.cost - lesson.refundedAmount))
+
+export const takeAgain = (request: Request, lesson: Appointment) =>
+  move(request, lesson, 'event_restored', cents(lesson.refundedAmount - lesson.cost))
 
 /** After a change: the lesson costs something else, or somebody else. A missed one stays as it was charged. */
 export function recharge(request: Request, before: Appointment, lesson: Appointment) {
   const isOfAnother = idsOf(before)[0] !== idsOf(lesson)[0]
   if (isOfAnother) {
-    giveBack(request, { ...before })
+    giveBack(request, before)
     Object.assign(lesson, { cost: 0, refundedAmount: 0 })
   }
   const isMissed = lesson.status && !['ACCEPTED', 'REQUESTED'].includes(lesson.status)

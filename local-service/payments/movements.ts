@@ -25,6 +25,11 @@ export interface Movement {
   author: { name: string; avatar: string | null } | null
 }
 
+const paid = ['funds_added', 'payment_refunded', 'payment_bonus', 'manual_funded', 'manual_withdrawn']
+
+/** Money that came in or went out again. All else was bought from it, or given back. */
+export const isPayment = ({ action }: { action: string }) => paid.includes(action)
+
 export const saleAction = (key: ProductKey) =>
   key === 'learning_material' ? 'learning_material_bought' : 'basic_amount_bought'
 

@@ -83,6 +83,12 @@ export const studentServices = {
       if (student.quorvia && cost)
         book(request, student, { action: 'service_deleted', moneyAmount: cost, licenseId, note })
     },
+
+    'POST /students/:id/notify/negative-balance': ({ school, params }) => {
+      const { userId, balance } = find(school.students, params.id)
+      if (balance >= 0) throw new Refusal(422, 'Das Guthaben ist nicht mehr im Minus.')
+      notify({ school }, userId, 'StudentNegativeBalanceReminder', {})
+    },
   }),
 
   ...only(['school-administrator'], {
@@ -90,12 +96,6 @@ export const studentServices = {
     'PUT /student-service-templates/:id': (request) =>
       Object.assign(find(templates(request.school), request.params.id), read(request)),
     'DELETE /student-service-templates/:id': ({ school, params }) => remove(templates(school), params.id),
-
-    'POST /students/:id/notify/negative-balance': ({ school, params }) => {
-      const { userId, balance } = find(school.students, params.id)
-      if (balance >= 0) throw new Refusal(422, 'Das Guthaben ist nicht mehr im Minus.')
-      notify({ school }, userId, 'StudentNegativeBalanceReminder', {})
-    },
 
     'PATCH /students/:id/update-invoicing-settings': ({ school, params, body }) => {
       const student = find(school.students, params.id)

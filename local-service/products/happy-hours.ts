@@ -1,3 +1,4 @@
+import { format, parseISO } from 'date-fns'
 import {
   add,
   find,
@@ -12,6 +13,8 @@ import {
   samples,
   type Request,
 } from '../answers'
+import type { Appointment } from '../appointments'
+import type { School } from '../school'
 
 interface HappyHour {
   id: number
@@ -27,11 +30,25 @@ interface HappyHour {
 
 const happyHours = samples((): HappyHour[] =>
   [
-    { licenseId: 1, lessonTypeId: 1, days: ['mon', 'tue'], timeFrom: '10:00', timeTo: '13:00' },
-    { licenseId: 1, lessonTypeId: 2, days: ['wed'], timeFrom: '09:00', timeTo: '12:00' },
-    { licenseId: 4, lessonTypeId: 1, days: ['sat'], timeFrom: '08:00', timeTo: '10:00' },
+    { licenseId: 1, lessonTypeId: 1, days: ['mon', 'tue'], timeFrom: '06:00', timeTo: '08:00' },
+    { licenseId: 1, lessonTypeId: 2, days: ['wed'], timeFrom: '06:00', timeTo: '08:00' },
+    { licenseId: 4, lessonTypeId: 1, days: ['sat'], timeFrom: '06:00', timeTo: '07:30' },
   ].map((one, index) => ({ ...one, id: index + 1, discount: '7.50' })),
 )
+
+/** Euros for 45 minutes that a lesson costs less, by its start. */
+export function discountOf(school: School, { licenseId, lessonTypeId, start }: Appointment): number {
+  const [day, time] = format(parseISO(start), 'EEE HH:mm').toLowerCase().split(' ') as [string, string]
+  const happyHour = happyHours(school).find(
+    (one) =>
+      one.licenseId === licenseId &&
+      one.lessonTypeId === lessonTypeId &&
+      one.days.includes(day) &&
+      one.timeFrom <= time &&
+      time < one.timeTo,
+  )
+  return Number(happyHour?.discount ?? 0)
+}
 
 function read({ body }: Request): Omit<HappyHour, 'id'> {
   const sent = form(body, {

@@ -15,7 +15,10 @@ export const amounts = {
 const lessonPrice = 65
 
 export const oneTimeProducts = records(() =>
-  Object.keys(amounts).map((key, index) => ({ id: index + 1, order: index, key, deletedAt: null })),
+  (Object.keys(amounts) as (keyof typeof amounts)[]).map((key, index) => ({
+    ...{ id: index + 1, order: index, key },
+    deletedAt: null,
+  })),
 )
 
 export type ProductType = 'one-time-product' | 'lesson-type'
