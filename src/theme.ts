@@ -9,6 +9,7 @@ import { createVuetify, type ThemeDefinition } from 'vuetify'
 import { de, en, fr, ro, ru } from 'vuetify/locale'
 import { icons } from '@/kit/icons'
 import { keepFocus } from '@/kit/keepFocus'
+import { keepLayout } from '@/kit/keepLayout'
 import { nameProgress } from '@/kit/nameProgress'
 import { returnFocus } from '@/kit/returnFocus'
 import { I18n } from '@/locales/I18n'
@@ -109,6 +110,7 @@ export const UiTheme = createVuetify({
 nameProgress()
 returnFocus()
 keepFocus()
+keepLayout(UiTheme.display)
 
 watchEffect(() => {
   UiTheme.locale.current.value = I18n.language

@@ -55,11 +55,12 @@ export async function mayDiscard(place?: symbol): Promise<boolean> {
   return isWanted
 }
 
-/** Waits until no form holds changes any more. */
+/** Waits until no form holds changes and nothing is being sent any more. */
 export async function whenSaved() {
-  if (!holdsChanges()) return
+  const isAtWork = () => holdsChanges() || some('isSending')
+  if (!isAtWork()) return
   await new Promise<void>((resolve) => {
-    const stop = watch(holdsChanges, (isHeld) => {
+    const stop = watch(isAtWork, (isHeld) => {
       if (isHeld) return
       stop()
       resolve()

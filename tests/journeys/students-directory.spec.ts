@@ -94,7 +94,9 @@ test('a new student’s file opens at once, and the tree follows without a word'
   await expect.poll(() => count(page)).toBe(before + 1)
 })
 
-test('who prefers the older list gets it, and so does a small window', async ({ page }) => {
+test('who prefers the older list gets it, and so does a small window once nothing typed is lost', async ({
+  page,
+}) => {
   await openDirectory(page)
   const choose = async (key: string) => {
     await button(page, 'label.default_students_overview').click()
@@ -108,7 +110,11 @@ test('who prefers the older list gets it, and so does a small window', async ({ 
   await choose('label.prefer_new_students_overview')
   await expect(inTree(page, /./).first()).toBeVisible()
 
+  await button(page, 'btn.new_student').click()
+  await field(page, 'form.first_name').fill('Nora')
   await page.setViewportSize({ width: 1100, height: 800 })
+  await field(page, 'form.first_name').press('Escape')
+  await answer(page, 'btn.leave')
   await expect(list).toBeVisible()
   await page.setViewportSize({ width: 1440, height: 900 })
   await expect(inTree(page, /./).first()).toBeVisible()
