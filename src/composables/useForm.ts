@@ -33,7 +33,7 @@ interface Options<Values extends object, T> {
    */
   latest?: () => Promise<Values | false>
   /** For what must not happen twice, see `useSubmit`. */
-  reread?: (sent: Values) => Promise<Standing<NoInfer<T>>>
+  reread?: (sent: Values) => Standing<NoInfer<T>>
   /** What the inputs take besides: their labels where those differ from the messages', and their kind. */
   inputs?: Inputs<Values>
   /** Nobody minds losing what stands here, such as a name to sign in with. */

@@ -1,5 +1,4 @@
-import { ServiceError, type Answer } from '@/services/answers'
-import type { Standing } from './useSubmit'
+import { unanswered, type Answer } from '@/services/answers'
 
 /** Services word the same value in several ways: amounts as texts, nothing as an empty one. */
 function plain(value: unknown) {
@@ -18,14 +17,9 @@ export function useLostEntry<Row extends { id?: unknown }>(
   const opening = read()
 
   async function read() {
-    try {
-      const answer = await load()
-      if (answer) known ??= new Set(answer.data.map(({ id }) => id))
-      return answer
-    } catch (error) {
-      if (!(error instanceof ServiceError)) throw error
-      return false
-    }
+    const answer = await load().catch(unanswered)
+    if (answer) known ??= new Set(answer.data.map(({ id }) => id))
+    return answer
   }
 
   return {
@@ -34,19 +28,16 @@ export function useLostEntry<Row extends { id?: unknown }>(
      * As `reread` gives it. Colleagues enter alike things at the same time: name all that was sent, or what is theirs counts as
      * one's own.
      */
-    async find(
-      sent: { [Name in keyof Row]?: unknown },
-      isOwn?: (row: Row) => boolean,
-    ): Promise<Standing<Row>> {
+    async find(sent: { [Name in keyof Row]?: unknown }, isOwn?: (row: Row) => boolean) {
       const answer = await read()
-      if (!answer) return false
+      if (!answer) return answer
       const data = answer.data.find(
         (row) =>
           !known!.has(row.id) &&
           Object.entries(sent).every(([name, value]) => plain(row[name as keyof Row]) === plain(value)) &&
           (isOwn?.(row) ?? true),
       )
-      return data ? { data } : 'missing'
+      return data ? { data } : null
     },
   }
 }

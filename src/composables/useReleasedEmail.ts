@@ -2,7 +2,7 @@ import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { ServiceError } from '@/services/answers'
 import type { UserType } from '@/services/UserApi'
-import { calledOff, type Outcome } from './useSubmit'
+import type { Outcome } from './useSubmit'
 
 /** Saves a person. Where a deleted one still has the e-mail address, it asks, and takes the address over after a yes. */
 export function useReleasedEmail(type: UserType) {
@@ -18,7 +18,7 @@ export function useReleasedEmail(type: UserType) {
         text: t('messages.user_with_same_email_already_exists', { userType: t(`user_type.${type}`) }),
         action: t('btn.release'),
       }
-      if (!(await showConfirm(question))) return calledOff
+      if (!(await showConfirm(question))) return 'unsent'
       released = email
       return save(email, send)
     }

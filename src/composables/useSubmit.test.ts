@@ -5,7 +5,7 @@ import * as NativeDialogs from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import { ServiceError, type Answer } from '@/services/answers'
 import { making } from '@/services/http'
-import { calledOff, useSubmit, type Outcome } from './useSubmit'
+import { useSubmit, type Outcome } from './useSubmit'
 
 const saved: Answer<string> = { status: 200, headers: {}, data: 'saved' }
 
@@ -57,7 +57,7 @@ it.each<[what: string, options: Parameters<typeof outcome>[0], failed: number, m
   ['no answer', { send: async () => false }, 1, [t('messages.no_internet_connection')]],
   ['what the program sends by itself', { send: async () => false, isSilent: true }, 1, []],
   ['a refusal that a dialog tells', { send: refuse({ message: 'Abgelaufen' }, true) }, 1, []],
-  ['a question answered with No', { send: async () => calledOff }, 0, []],
+  ['a question answered with No', { send: async () => 'unsent' }, 0, []],
 ])('%s: nothing is done, and nobody reads what is not so', async (_, options, failed, message) => {
   expect(await outcome(options)).toEqual({ isDone: false, done: 0, failed })
   expect(told()).toEqual(message)
@@ -117,17 +117,17 @@ it('what is known not to have come about is sent at the next try', async () => {
 })
 
 it.each([
-  ['once more when the user wants it', 'missing', true, 2],
-  ['no more when not', 'missing', false, 1],
+  ['once more when the user wants it', null, true, 2],
+  ['no more when not', null, false, 1],
   ['no more when it is there by then', { data: 'saved' }, true, 1],
 ] as const)('what is new and could not be found is sent %s', async (_, standing, isWanted, times) => {
   const ask = vi.spyOn(NativeDialogs, 'showConfirm').mockClear().mockResolvedValue(isWanted)
   const send = vi.fn(async () => false as const)
-  const reread = vi.fn(async () => standing).mockResolvedValueOnce('missing')
+  const reread = vi.fn(async () => standing).mockResolvedValueOnce(null)
   const { submit } = useSubmit<string>({ send, reread })
   await submit()
   expect(ask).not.toHaveBeenCalled()
-  expect(await submit()).toBe(standing !== 'missing')
+  expect(await submit()).toBe(standing !== null)
   expect(send).toHaveBeenCalledTimes(times)
 })
 

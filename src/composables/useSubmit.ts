@@ -2,23 +2,23 @@ import { computed, shallowReactive } from 'vue'
 import { EventBus } from '@/helpers/EventBus'
 import { showConfirm, type Question } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
-import { mayHaveWorked, ServiceError, type Answer, type Refusal } from '@/services/answers'
+import { mayHaveWorked, ServiceError, unanswered, type Answer, type Refusal } from '@/services/answers'
 import { snackbar } from './snackbar'
 import { useSending } from './work'
 
-/** Given by `send` when the user answers a question of its own with No: neither a success nor a failure. */
-export const calledOff = Symbol('called off')
-
 /**
- * What has become of a change whose answer was lost: not to be read yet, or read. Whoever finds it made gives what the answer
- * would have held; whoever knows that nothing has come of it says `unsent`, and the next try goes on. What is new and can't be
- * found is `missing`: the service may still be at work on it, so the next try looks again, and asks before it sends.
+ * What is known of a change, from sending it or from looking for it later:
+ * - its answer: it is made;
+ * - `'unsent'`: nothing has come of it, as when the user says No to a question;
+ * - `null`: it is new and may be there all the same, see `making`. It goes again only when the user wants it;
+ * - `false`: there was no answer.
  */
-export type Standing<T> = boolean | 'unsent' | 'missing' | Pick<Answer<T>, 'data'>
+export type Outcome<T> = Promise<Pick<Answer<T>, 'data'> | 'unsent' | null | false>
 
-/** What sending comes to; `null` is the lost answer to something new, see `making`. */
-export type Outcome<T> = Promise<Pick<Answer<T>, 'data'> | false | null | typeof calledOff>
+/** The same of a change whose answer was lost, or `true`: the screen shows by now how things stand, and the user judges. */
+export type Standing<T> = Promise<Awaited<Outcome<T>> | true>
 
+const isAnswer = <T>(outcome: Awaited<Standing<T>>) => typeof outcome === 'object' && outcome !== null
 const sendAgain = (): Question => ({ text: t('messages.send_again'), action: t('btn.resend') })
 
 interface Submission<T, Args extends unknown[]> {
@@ -41,11 +41,10 @@ interface Submission<T, Args extends unknown[]> {
   /** For what the program sends by itself: nobody waits for it, and nobody is told. */
   isSilent?: boolean
   /**
-   * For what must not happen twice, such as payments: when it is unclear how it has ended, this reads how things stand, and
-   * nothing is sent before it has succeeded. Without it whatever is on screen is read anew, and the user is asked before
-   * something new is sent again.
+   * For what must not happen twice, such as payments: reads what has become of it when its answer was lost. Nothing is sent
+   * again before this has an answer. Without it whatever is on screen is read anew.
    */
-  reread?: () => Promise<Standing<T>>
+  reread?: (...args: Args) => Standing<T>
 }
 
 /** Names the record that an action is about, by its first argument: the next one in a list is free. */
@@ -72,7 +71,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
   const records = shallowReactive(new Set<unknown>())
   const busy = computed(() => records.size > 0)
   useSending(() => busy.value)
-  /** Those of which nobody knows how they have ended. */
+  /** Those whose last answer was lost. */
   const unclear = new Set<unknown>()
   let told: string | undefined
 
@@ -81,59 +80,51 @@ export function useSubmit<T, Args extends unknown[] = []>({
     if (records.has(record)) return false
     records.add(record)
     try {
-      return await ask(record, args)
+      const asked = question?.(...args)
+      if (asked && !(await showConfirm(asked))) return false
+      return await sendOnce(record, args)
     } finally {
       records.delete(record)
     }
   }
 
-  async function ask(record: unknown, args: Args) {
-    const asked = question?.(...args)
-    if (asked && !(await showConfirm(asked))) return false
+  async function sendOnce(record: unknown, args: Args) {
     if (unclear.has(record)) {
-      const state = await look(record)
-      if (!state) tellNoAnswer()
-      if (state === true) tellNoAnswer('messages.answer_lost')
-      if (typeof state === 'object') return end(state.data, args)
-      const isWanted = state === 'unsent' || (state === 'missing' && (await showConfirm(sendAgain())))
+      const last = await look(record, args)
+      if (isAnswer(last)) return end(last.data, args)
       // What has been read may change the user's mind.
-      if (!isWanted) return false
+      if (typeof last === 'boolean') return tellNoAnswer(last)
+      if (last === null && !(await showConfirm(sendAgain()))) return false
       unclear.delete(record)
     }
+
+    let outcome: Awaited<Standing<T>> = false
     let refusal: ServiceError | undefined
-    let mayHaveMade = false
     try {
-      const answer = await send(...args)
-      if (answer === calledOff) return false
-      if (answer) return await end(answer.data, args)
-      mayHaveMade = answer === null
+      outcome = await send(...args)
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
       refusal = error
-      mayHaveMade = error.mayHaveMade
+      if (error.mayHaveMade) outcome = null
     }
+    if (outcome === 'unsent') return false
+    const isUnclear = !outcome && (!refusal || mayHaveWorked(refusal))
+    if (isUnclear && (reread || outcome === null)) outcome = await look(record, args)
+    if (isAnswer(outcome)) return end(outcome.data, args)
+
     if (refusal) tellRefusal(refusal)
-    else tellNoAnswer()
-    const isUnclear = !refusal || mayHaveWorked(refusal)
-    const state = isUnclear && (reread || mayHaveMade) ? await look(record) : false
-    if (typeof state === 'object') return end(state.data, args)
-    // It can be reached again, and the screen may show the change already.
-    if (state === true && !refusal) tellNoAnswer('messages.answer_lost')
+    else tellNoAnswer(outcome === true)
     await failed?.(refusal, ...args)
     if (isUnclear && !reread && !isSilent) EventBus.emit('news-missed')
     return false
   }
 
-  async function look(record: unknown): Promise<Standing<T>> {
+  /** What has become of a change whose answer was lost. */
+  async function look(record: unknown, args: Args) {
     unclear.add(record)
-    const state = reread
-      ? await reread().catch((error: unknown) => {
-          if (!(error instanceof ServiceError)) throw error
-          return false as const
-        })
-      : 'missing'
-    if (state && state !== 'missing') unclear.delete(record)
-    return state
+    const outcome = reread ? await reread(...args).catch(unanswered) : null
+    if (outcome) unclear.delete(record)
+    return outcome
   }
 
   async function end(data: T, args: Args) {
@@ -148,10 +139,12 @@ export function useSubmit<T, Args extends unknown[] = []>({
     return true
   }
 
-  function tellNoAnswer(text = 'messages.no_internet_connection') {
-    if (isSilent) return
+  /** The service can be reached again where the screen shows how things stand. */
+  function tellNoAnswer(isShown: boolean) {
+    if (isSilent) return false
     if (told) snackbar.delete(told)
-    told = snackbar.error(t(text), 6000).id
+    told = snackbar.error(t(isShown ? 'messages.answer_lost' : 'messages.no_internet_connection'), 6000).id
+    return false
   }
 
   function tellRefusal({ data, isTold }: ServiceError) {

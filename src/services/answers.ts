@@ -34,5 +34,11 @@ export class ServiceError extends Error {
   }
 }
 
+/** For a question whose refusal is as good as no answer. */
+export function unanswered(error: unknown): false {
+  if (error instanceof ServiceError) return false
+  throw error
+}
+
 /** A gateway speaks for a service that it could not hear, and a service may break down when its work is done. */
 export const mayHaveWorked = ({ status }: ServiceError) => status >= 500

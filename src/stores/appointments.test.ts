@@ -90,7 +90,7 @@ test('what was created without an answer is found, and not created again', async
   const load = vi.spyOn(CalendarApi, 'load').mockResolvedValue(answer([{ ...lesson(1), ...slot }]))
   store.showAppointmentModal(slot)
   AppointmentEntity.update(1, slot)
-  expect(await store.findCreated(), 'it was there before').toBe('missing')
+  expect(await store.findCreated(), 'it was there before').toBeNull()
   expect(store.showModal).toBe(true)
 
   load.mockResolvedValue(answer([{ ...lesson(3), ...slot }]))

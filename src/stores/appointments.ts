@@ -192,7 +192,7 @@ export const useAppointmentsStore = defineStore('appointments', {
           one.teacherId === teacherId &&
           !AppointmentEntity.find(one.id),
       )
-      if (!created.length) return 'missing'
+      if (!created.length) return null
       insert(created)
       const calendar = useCalendarStore()
       calendar.showEvents(type)

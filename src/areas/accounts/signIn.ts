@@ -1,5 +1,5 @@
 import { platform } from '@/bridge/device'
-import type { Standing } from '@/composables/useSubmit'
+import type { Outcome } from '@/composables/useSubmit'
 import { ServiceError } from '@/services/answers'
 import { useAuthStore } from '@/stores/auth'
 import { withProof } from './withProof'
@@ -14,11 +14,11 @@ export function signIn(username: string, password: string, signal: AbortSignal) 
 export async function findAccount(
   { email, password }: { email: string; password: string },
   signal: AbortSignal,
-): Promise<Standing<{ access_token: string }>> {
+): Outcome<{ access_token: string }> {
   try {
     return await signIn(email, password, signal)
   } catch (error) {
-    if (error instanceof ServiceError && error.status < 500) return 'missing'
+    if (error instanceof ServiceError && error.status < 500) return null
     throw error
   }
 }

@@ -16,9 +16,9 @@ export function useInvoiceDownload() {
 }
 
 /** For an answer that was lost: the invoice, if it has come that far. */
-export async function whenIt(state: 'isPaid' | 'isCanceled', id: Invoice['id']) {
+export async function invoiceThat(state: 'isPaid' | 'isCanceled', id: Invoice['id']) {
   const found = await InvoicesApi.loadItem(id)
-  return found && found.data[state] && found
+  return found && (found.data[state] ? found : 'unsent')
 }
 
 /**
@@ -52,7 +52,8 @@ export function useInvoiceActions(changed: (invoice: Invoice) => unknown, refres
       cancel: t('btn.close'),
       isDestructive: true,
     }),
-    send: async ({ id }) => (await InvoicesApi.cancel(id)) || whenIt('isCanceled', id),
+    send: ({ id }) => InvoicesApi.cancel(id),
+    reread: ({ id }) => invoiceThat('isCanceled', id),
     done: changed,
     failed: () => refresh(),
   })
