@@ -10,7 +10,7 @@ interface Input {
   /** A key of the catalogues. */
   label: string
   type?: string
-  inputmode?: 'email' | 'numeric' | 'tel'
+  inputmode?: 'numeric' | 'tel'
   autocomplete?: string
 }
 
@@ -43,6 +43,17 @@ interface Options<Values extends object, T> {
   /** The field under which a refusal stands that names none; without it the refusal is a message on screen. */
   messageField?: keyof Values & string
 }
+
+const isAddress = (name: string) => /^(email|emailOptional|username)$/.test(name)
+
+/** Phone keyboards put a space after an address, with which nobody can sign in. Passwords stay as they are. */
+const trimmed = <Values extends object>(values: Values) =>
+  Object.fromEntries(
+    Object.entries(values).map(([name, value]: [string, unknown]) => [
+      name,
+      isAddress(name) && typeof value === 'string' ? value.trim() : value,
+    ]),
+  ) as Values
 
 /**
  * A form: its values, and for each field what the input needs to show its name and errors.
@@ -144,7 +155,7 @@ export function useForm<Values extends object, T>({
       if (!now) return false
       const before = typed
       typed = copyOf(form)
-      sent = copyOf(withChanges(saved.value, typed, now, before))
+      sent = trimmed(copyOf(withChanges(saved.value, typed, now, before)))
       return send(sent)
     },
     done(data) {
@@ -172,6 +183,7 @@ export function useForm<Values extends object, T>({
     },
     field: (name: keyof Values & string) => ({
       name,
+      ...(isAddress(name) && { inputmode: 'email' }),
       ...inputs[name],
       label: inputs[name] ? t(inputs[name].label) : fieldLabel(name),
       errorMessages: errorsOf(name),

@@ -86,7 +86,9 @@ test('a licence belongs to the school that it was chosen for', async ({ page, sc
 })
 
 test('a forgotten password is replaced by a new one', async ({ page, school }) => {
-  const email = 'felix.fischer501@example.com'
+  // Phone keyboards put a space after an address; one in a password is meant.
+  const email = 'felix.fischer501@example.com '
+  const password = 'neu und lang '
   await page.goto('/login')
   await page.getByRole('link', { name: de('label.forgot_password') }).click()
   await button(page, 'btn.send_password_reset_link').click()
@@ -99,17 +101,17 @@ test('a forgotten password is replaced by a new one', async ({ page, school }) =
   const { link } = await school.mail()
   await page.goto(link)
   await field(page, 'validation.fields.email').fill(email)
-  await field(page, 'validation.fields.password').fill('neu-und-lang')
-  await field(page, 'validation.fields.passwordConfirmation').fill('neu')
+  await field(page, 'validation.fields.password').fill(password)
+  await field(page, 'validation.fields.passwordConfirmation').fill(password.trim())
   await button(page, 'btn.save').click()
   await expect(page.getByText('Die Passwörter stimmen nicht überein.')).toBeVisible()
-  await field(page, 'validation.fields.passwordConfirmation').fill('neu-und-lang')
+  await field(page, 'validation.fields.passwordConfirmation').fill(password)
   await button(page, 'btn.save').click()
   await expect(page).toHaveURL('/login')
   await expect(
     page.getByRole('status').filter({ hasText: de('messages.password_has_been_reset') }),
   ).toBeVisible()
-  await fillSignIn(page, 'teacher', 'neu-und-lang')
+  await fillSignIn(page, 'teacher ', password)
   await expect(page).toHaveURL('/dashboard')
 })
 
