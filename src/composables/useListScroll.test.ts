@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { effectScope, reactive } from 'vue'
 import { Office } from '@/entities'
 import type { Paged } from '@/helpers/PaginationState'
+import { question } from '@/helpers/questions'
 import type { Answer } from '@/services/answers'
 import { useListScroll } from './useListScroll'
 
@@ -13,7 +14,7 @@ it('brings each row once, newest first, whatever fails, comes or goes meanwhile'
     const pagination = { currentPage: page, lastPage, total: stored.length, from: null, to: null }
     return { status: 200, headers: {}, data: { data, pagination } }
   })
-  const list = reactive(effectScope().run(() => useListScroll(send, Office))!)
+  const list = reactive(effectScope().run(() => useListScroll((query) => question(send(query)), Office))!)
   const ids = () => list.rows.map(({ id }) => id)
   const more = async () => {
     list.more()

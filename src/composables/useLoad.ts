@@ -1,5 +1,4 @@
 import { getCurrentInstance, onScopeDispose, ref } from 'vue'
-import { question } from '@/entities/core'
 import { ServiceError, type Answer } from '@/services/answers'
 import { outdated } from './outdated'
 import { snackbar } from './snackbar'
@@ -12,9 +11,9 @@ const longestPause = 80_000
 
 /**
  * Loads what a screen shows. Of several requests the latest wins; when one fails, the rows that were there stay and
- * `failed` lets the screen offer another try. What is heard or saved while the answer is under way is kept. When news may
- * have been missed, the same is asked for again, quietly, until it succeeds: `again` says what else, or that it is not,
- * where the user goes on to change what was loaded. `refused` runs for the latest alone.
+ * `failed` lets the screen offer another try. When news may have been missed, the same is asked for again, quietly, until it
+ * succeeds: `again` says what else, or that it is not, where the user goes on to change what was loaded. `refused` runs for the
+ * latest alone.
  */
 export function useLoad<T, Args extends unknown[]>(
   send: (...args: Args) => Promise<Pick<Answer<T>, 'data'> | false>,
@@ -56,7 +55,6 @@ export function useLoad<T, Args extends unknown[]>(
     asked = args
     loading.value = !isQuiet
     settle()
-    const answered = question()
     let answer: Awaited<ReturnType<typeof send>> = false
     let isGone = false
     try {
@@ -68,7 +66,6 @@ export function useLoad<T, Args extends unknown[]>(
         snackbar.error(error.data.message, 6000)
       if (isLatest()) refused?.(error)
     } finally {
-      if (!answer || !isLatest()) answered()
       if (isLatest()) loading.value = false
     }
     if (!isLatest()) return false
@@ -79,7 +76,7 @@ export function useLoad<T, Args extends unknown[]>(
     }
     const { data } = answer
     try {
-      answered(() => store(data, ...args))
+      store(data, ...args)
     } catch (error) {
       // An answer that the screen can't take in is none to its reader.
       failed.value = true

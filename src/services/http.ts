@@ -1,16 +1,19 @@
 import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { requestQuery } from '@/helpers/query'
+import { question } from '@/helpers/questions'
 import { mayHaveWorked, ServiceError, type Answer, type Refusal } from './answers'
 import { apiHost, productionApiHost } from './hosts'
 
 /** What requests take from the session, and what the session learns from refusals. The stores provide it. */
 export interface Session {
   headers(): Record<string, string>
+  /** Whether who has sent these headers is still the one who reads: the session may have ended, a parent turned to another child. */
+  isSameReader(sent: Record<string, string>): boolean
   /** `sent` are the headers of the refused request, which may be older than the session. */
   refused(error: ServiceError, options: Pick<Options, 'isToldByCaller'>, sent: Record<string, string>): void
 }
 
-let session: Session = { headers: () => ({}), refused: () => {} }
+let session: Session = { headers: () => ({}), isSameReader: () => true, refused: () => {} }
 
 export function connectSession(provided: Session) {
   session = provided
@@ -72,7 +75,7 @@ async function refusalOf(response: AxiosResponse<unknown>): Promise<Refusal> {
   return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null))
 }
 
-async function send<T>(base: string, config: Request, sent = session.headers()): Promise<Answer<T>> {
+async function exchange<T>(base: string, config: Request, sent: Record<string, string>): Promise<Answer<T>> {
   try {
     const { status, data, headers } = await axios.request<unknown>({
       ...config,
@@ -88,6 +91,11 @@ async function send<T>(base: string, config: Request, sent = session.headers()):
       throw new ServiceError(error.response.status, await refusalOf(error.response))
     throw error
   }
+}
+
+function send<T>(base: string, config: Request, sent = session.headers()) {
+  const answer = exchange<T>(base, config, sent)
+  return config.method === 'get' ? question(answer) : answer
 }
 
 /** A path of these parts. Ids may come from the address of a page, so each part is encoded. */
@@ -111,10 +119,12 @@ function verbs<Missing>(request: Send<Missing>) {
 
 const client = verbs<false>(async <T>({ isToldByCaller, isOptional, ...config }: Request) => {
   const sent = session.headers()
+  const isRead = config.method === 'get'
   try {
     const answer = await send<T>(`${apiHost()}/api/v1`, config, sent)
+    if (isRead && !session.isSameReader(sent)) return false
     const isEmpty = answer.data === null || typeof answer.data === 'string'
-    return isEmpty && !(isOptional ?? config.method !== 'get') ? false : answer
+    return isEmpty && !(isOptional ?? !isRead) ? false : answer
   } catch (error) {
     if (!(error instanceof ServiceError)) {
       if (error instanceof AxiosError) return false

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { withChanges } from '@/helpers/copy'
+import { write } from '@/helpers/questions'
 import { storage, windowStorage } from '@/helpers/storage'
 import { PushNotificationService } from '@/services/PushNotificationService'
 import { deleteAllEntities } from '@/entities/core'
@@ -99,12 +99,10 @@ export const useAuthStore = defineStore('auth', {
     async loadAuthUser() {
       try {
         if (!this.authToken) return false
-        const before = this.authUser && { ...this.authUser }
         const answer = await UserApi.load()
         if (!answer) return false
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
-        // What has changed meanwhile, such as a balance or the count of messages, is news to the answer.
-        this.authUser = withChanges(before, this.authUser, answer.data)
+        write('user', () => (this.authUser = answer.data))
         if (answer.data.linkedAccounts) storage.set('otherAccounts', answer.data.linkedAccounts)
         return true
       } finally {
@@ -123,7 +121,7 @@ export const useAuthStore = defineStore('auth', {
       if (!this.parentSelectedStudentId) return false
       const answer = await StudentsApi.loadItem(this.parentSelectedStudentId)
       if (!answer) return false
-      this.parentSelectedStudent = answer.data
+      write('user', () => (this.parentSelectedStudent = answer.data))
       return true
     },
 
@@ -154,14 +152,16 @@ export const useAuthStore = defineStore('auth', {
      * such as a balance, is changed there alone.
      */
     userUpdate(fields: Partial<UserRecord>) {
-      const user = this.authUser
-      if (!user) return
-      const child = user.type === 'elter' ? this.parentSelectedStudent : null
-      const entries = Object.entries(fields)
-      const childs = entries.filter(([name]) => child && name in child)
-      const own = entries.filter(([name]) => !child || name in user || !(name in child))
-      if (child) Object.assign(child, Object.fromEntries(childs))
-      Object.assign(user, Object.fromEntries(own))
+      write('user', () => {
+        const user = this.authUser
+        if (!user) return
+        const child = user.type === 'elter' ? this.parentSelectedStudent : null
+        const entries = Object.entries(fields)
+        const childs = entries.filter(([name]) => child && name in child)
+        const own = entries.filter(([name]) => !child || name in user || !(name in child))
+        if (child) Object.assign(child, Object.fromEntries(childs))
+        Object.assign(user, Object.fromEntries(own))
+      })
     },
 
     /** What the next start of the program runs as. A child belongs to the parent who chose it. */

@@ -1,4 +1,3 @@
-import { question } from '@/entities/core'
 import type { Answer } from '@/services/answers'
 
 /**
@@ -16,13 +15,12 @@ export function loadedList<Name extends string, Sent>(
   async function load(this: Record<string, boolean>) {
     const turn = ++latest
     this[loading] = true
-    const answered = question()
     const answer = await send().catch(console.error)
     // Signing out has set the flag back: the rows belong to the last user.
-    if (turn !== latest || !this[loading]) return answered()
+    if (turn !== latest || !this[loading]) return
     this[loading] = false
     this.failed = !answer
-    answered(answer ? () => store(answer.data) : undefined)
+    if (answer) store(answer.data)
   }
 
   return {

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { write } from '@/helpers/questions'
 import { SchoolApi, type SchoolRecord } from '@/services/SchoolApi'
 
 /** What holds until the service has sent the school's record. */
@@ -82,7 +83,7 @@ export const useSchoolStore = defineStore('school', {
   actions: {
     /** Takes over fields of the record, known ones and those of later screens. */
     set(record: Partial<SchoolRecord>) {
-      Object.assign(this.$state, record)
+      write('school', () => Object.assign(this.$state, record))
     },
 
     /** The next navigation loads the school of the user, or of the child, who is current then. */

@@ -21,6 +21,10 @@ function headers() {
   }
 }
 
+/** Of the headers that say who asks. One that was not sent says nothing. */
+const isStill = (sent: Record<string, string>, name: string) =>
+  sent[name] === undefined || sent[name] === (headers() as Record<string, string>)[name]
+
 /** Tells the failures that no screen can explain better, and raises the dialogs that end a session or a child's. */
 const refused: Session['refused'] = (error, { isToldByCaller }, sent) => {
   const auth = useAuthStore()
@@ -32,9 +36,8 @@ const refused: Session['refused'] = (error, { isToldByCaller }, sent) => {
     // Whoever tells by itself finds nothing left to say a second time.
     error.data = {}
   }
-  const current: Record<string, string> = headers()
   // A late refusal may speak of an earlier session, or of another child.
-  const concerns = (name: string) => current[name] !== undefined && current[name] === sent[name]
+  const concerns = (name: string) => sent[name] !== undefined && isStill(sent, name)
   if (status === 401 && concerns('Authorization')) auth.sessionExpired = error.isTold = true
   if (status === 412 && concerns('X-Student-Id')) auth.restrictedAccess = error.isTold = true
 }
@@ -71,6 +74,8 @@ export const followOtherWindows =
 
 /** Lets the HTTP client speak for the signed-in user, and the records be read with the user's eyes. */
 export function provideSession() {
-  connectSession({ headers, refused })
+  const isSameReader: Session['isSameReader'] = (sent) =>
+    isStill(sent, 'Authorization') && isStill(sent, 'X-Student-Id')
+  connectSession({ headers, isSameReader, refused })
   connectViewer(viewer)
 }

@@ -4,6 +4,7 @@ import { createApp, effectScope } from 'vue'
 import { AppointmentEntity, Snackbar } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
 import { EventBus } from '@/helpers/EventBus'
+import { question } from '@/helpers/questions'
 import { ServiceError } from '@/services/answers'
 import { CalendarApi } from '@/services/CalendarApi'
 import type { UserRecord, UserType } from '@/services/UserApi'
@@ -18,8 +19,8 @@ beforeEach(() => {
   deleteAllEntities()
   createApp({}).use(createPinia().use(resettable))
   requests = []
-  vi.spyOn(CalendarApi, 'load').mockImplementation(
-    ({ from, to }) =>
+  vi.spyOn(CalendarApi, 'load').mockImplementation(({ from, to }) =>
+    question(
       new Promise((resolve, reject) =>
         requests.push({
           range: `${from} ${to}`,
@@ -28,6 +29,7 @@ beforeEach(() => {
           refuse: () => reject(new ServiceError(500, { message: 'Kaputt' })),
         }),
       ),
+    ),
   )
 })
 
@@ -116,6 +118,7 @@ test('opening ends when the days are known, also when they had to be asked for a
   requests[1]!.answer([1])
   await opened
   expect(rows()).toEqual([1])
+  await settled()
 })
 
 test('what is saved and heard while an answer is under way stays', async () => {

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
+import { write } from '@/helpers/questions'
 import type { Fields, RawRecord, Reader, RecordOf, Relation, RelationsOf, RowOf } from './fields'
 import { Query } from './query'
-import { forgetQuestions, write } from './questions'
 import { Rows } from './rows'
 import { Table, keyText, type Key } from './table'
 
@@ -57,7 +57,6 @@ export function typeState<State extends object>(initial: () => State): State {
 
 /** Empties every type and sets the values of the types back, as after the start of the program. */
 export function deleteAllEntities() {
-  forgetQuestions()
   for (const { table } of types.values()) table.replaceAll([])
   for (const reset of states) reset()
 }

@@ -1,5 +1,4 @@
 export { Entity, deleteAllEntities, register, typeState } from './entity'
-export { question } from './questions'
 export type { Rows } from './rows'
 export {
   belongsTo,

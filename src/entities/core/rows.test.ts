@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { AppointmentEntity, StudentEntity } from '@/entities'
-import { deleteAllEntities, question } from '.'
+import { question } from '@/helpers/questions'
+import { deleteAllEntities } from '.'
 
 beforeEach(deleteAllEntities)
 
@@ -44,27 +45,27 @@ it('some of the earlier rows may stay, and queries see the own rows alone', () =
   expect([on('2026-05-01'), on('2026-05-02')]).toEqual([[1], [3]])
 })
 
-it('what is written while an answer is under way is kept, whichever answer comes first', () => {
+it('what is written while an answer is under way is kept, whichever answer comes first', async () => {
   const rows = StudentEntity.rows<StudentEntity>()
-  const [first, second] = [question(), question()]
-  const show = (list: object[]) => () => rows.show(StudentEntity.merge(list as never))
+  const answer: ((list: object[]) => void)[] = []
+  const read = async () => {
+    const list = await question(new Promise<object[]>((resolve) => answer.push(resolve)))
+    rows.show(StudentEntity.merge(list as never))
+  }
+  const [first, second] = [read(), read()]
   rows.add(StudentEntity.insert(student(3, 'Cem')))
   StudentEntity.insert(student(1, 'old'))
   StudentEntity.update(1, { firstName: 'new' })
   StudentEntity.delete(2)
-  second(show([student(1, 'from the answer'), student(2, 'Ben')]))
+  answer[1]!([student(1, 'from the answer'), student(2, 'Ben')])
+  await second
   expect(names(rows)).toEqual(['Cem', 'new'])
 
+  await new Promise((resolve) => setTimeout(resolve))
   StudentEntity.update(3, { firstName: 'Cemal' })
-  first(show([student(1, 'older still'), student(2, 'Ben'), student(4, 'Dora')]))
+  answer[0]!([student(1, 'older still'), student(2, 'Ben'), student(4, 'Dora')])
+  await first
   expect(StudentEntity.find(1)?.firstName).toBe('new')
   expect(StudentEntity.find(2)).toBeNull()
   expect(names(rows)).toContain('Cemal')
-})
-
-it('after signing out no answer is stored any more', () => {
-  const answered = question()
-  deleteAllEntities()
-  answered(() => StudentEntity.insert(student(1, 'Ben')))
-  expect(StudentEntity.all()).toEqual([])
 })

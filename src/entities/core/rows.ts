@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
+import { write } from '@/helpers/questions'
 import type { Query } from './query'
 import type { Table } from './table'
-import { write } from './questions'
 
 /** What `Rows` need of their type. */
 export interface Source<Row extends object> {
