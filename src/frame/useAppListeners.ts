@@ -3,6 +3,7 @@ import { EventBus } from '@/helpers/EventBus'
 import { useAuthStore } from '@/stores/auth'
 import { useMainStore } from '@/stores/main'
 import { useSchoolStore } from '@/stores/school'
+import { useOwnWrites } from './useOwnWrites'
 import { useUpdateNotificationDialogStore } from './useUpdateNotificationDialogStore'
 import { snackbar } from '@/composables/snackbar'
 import { useChannel } from '@/composables/useChannel'
@@ -40,6 +41,7 @@ export function useAppListeners() {
       .listen('StudentAvailableBalanceUpdated', update)
   }
 
+  useOwnWrites()
   if (!isElter) {
     useChannel(`user.${userId}`).notification(receive)
     useMessengerEvents()

@@ -16,8 +16,8 @@ export interface Events extends Record<
   'news-missed': void
   /** The service tells of changes on this channel from now on, named as `useChannel` names it. What came before was missed. */
   'channel-joined': string
-  /** Money was booked on this student's balance by hand, with the entry that its history gets. */
-  'balance-booked': { studentId: number; entry: object }
+  /** The service has answered a request of this window that changes something; the student is one that only its caller knows. */
+  written: { path: string; sent: unknown; answer: unknown; studentId?: number | null }
   'child-account-linked': void
   /** A sortable table header was clicked; the others drop their order. */
   'sort-applied': { name: string }

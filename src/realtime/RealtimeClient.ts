@@ -67,6 +67,12 @@ export class Channel {
     return this.remove(eventName(event), handler)
   }
 
+  /** Tells the listeners of this window what the service tells the others alone. */
+  hear<Name extends keyof RealtimeEvents>(event: Name, payload: RealtimeEvents[Name]) {
+    for (const listener of [...this.listeners])
+      if (listener.event === eventName(event)) listener.handler(payload as never)
+  }
+
   notification<Payload>(handler: Handler<Payload>) {
     return this.add(notificationEvent, handler)
   }

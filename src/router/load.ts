@@ -21,9 +21,12 @@ export function loadSession(start = true): Promise<string | boolean> {
 async function load(start: boolean): Promise<string | boolean> {
   const auth = useAuthStore()
   const school = useSchoolStore()
-  const { authToken } = auth
+  const reader = () => `${auth.authToken} ${auth.parentSelectedStudentId}`
+  const asked = reader()
+  /** What a session that has ended meanwhile got no answer to, or another child, is nobody's question any more. */
+  const again = (error?: unknown) => (reader() === asked ? tryAgain(error) : load(start))
   try {
-    if (!auth.authUser && auth.authToken && !(await auth.loadAuthUser())) return await tryAgain()
+    if (!auth.authUser && auth.authToken && !(await auth.loadAuthUser())) return await again()
     auth.userLoaded = true
     if (auth.authUser?.type === 'elter' && auth.parentSelectedStudentId && !auth.parentSelectedStudent) {
       const childIsGone = await loadChild()
@@ -37,20 +40,18 @@ async function load(start: boolean): Promise<string | boolean> {
     if (!school.loaded) {
       joinChannels()
       await school.load()
-      if (!school.loaded) return await tryAgain()
+      if (!school.loaded) return await again()
     }
     if (!school.dataLoaded) {
       // The entity types come with it: the sign-in page does without them.
       const { SchoolDataLoader } = await import('@/stores/SchoolDataLoader')
       await SchoolDataLoader.load({ method: 'create', only: ['t', 'lt', 'et', 'tt', 'l', 'lg'] })
-      if (!school.dataLoaded) return await tryAgain()
+      if (!school.dataLoaded) return await again()
     }
     return true
   } catch (error) {
     if (!start && isLost(error)) throw error
-    // What a session that has ended meanwhile was refused is nobody's question any more.
-    if (auth.authToken !== authToken) return load(start)
-    return await tryAgain(error)
+    return await again(error)
   }
 }
 

@@ -14,6 +14,10 @@ export const TerminalApi = {
   createPaymentIntent: (payment: CardPayment) =>
     ApiClient.post<{ client_secret: string }>('terminal/payment-intent', payment, needsData),
   /** Takes the money of a card that was charged. */
-  capturePaymentIntent: (id: string) =>
-    ApiClient.call('terminal/capture-payment-intent', { payment_intent_id: id }, { isToldByCaller: true }),
+  capturePaymentIntent: (id: string, studentId: number | null) =>
+    ApiClient.call(
+      'terminal/capture-payment-intent',
+      { payment_intent_id: id },
+      { isToldByCaller: true, studentId },
+    ),
 }

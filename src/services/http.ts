@@ -1,4 +1,5 @@
 import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
+import { EventBus } from '@/helpers/EventBus'
 import { requestQuery } from '@/helpers/query'
 import { question } from '@/helpers/questions'
 import { mayHaveWorked, ServiceError, type Answer, type Refusal } from './answers'
@@ -35,6 +36,8 @@ export interface Options {
   isToldByCaller?: boolean
   /** Whether nothing, or a text such as "OK", is an answer, too. Without a word it is one to writes, but not to questions. */
   isOptional?: boolean
+  /** Whom a change is about, where neither its path nor what is sent says so. */
+  studentId?: number | null
 }
 
 /** For a write whose answer holds something that is needed, such as the record that was made. */
@@ -117,12 +120,16 @@ function verbs<Missing>(request: Send<Missing>) {
   }
 }
 
-const client = verbs<false>(async <T>({ isToldByCaller, isOptional, ...config }: Request) => {
+const client = verbs<false>(async <T>({ isToldByCaller, isOptional, studentId, ...config }: Request) => {
   const sent = session.headers()
   const isRead = config.method === 'get'
   try {
     const answer = await send<T>(`${apiHost()}/api/v1`, config, sent)
     if (isRead && !session.isSameReader(sent)) return false
+    if (!isRead) {
+      const path = String(config.url).replace(/^\//, '')
+      EventBus.emit('written', { path, sent: config.data, answer: answer.data, studentId })
+    }
     const isEmpty = answer.data === null || typeof answer.data === 'string'
     return isEmpty && !(isOptional ?? !isRead) ? false : answer
   } catch (error) {
