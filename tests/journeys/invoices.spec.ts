@@ -32,7 +32,8 @@ test('two services of a student become an invoice, and a refusal loses nothing',
   await page.route(address, async (route) => {
     if (route.request().method() !== 'POST') return route.fallback()
     await route.fetch()
-    // News of the balance may bring it sooner.
+    // A colleague books something: the news of it brings this one, too.
+    await school.change({ users: { student: { balance: 450 } } })
     await expect(page.locator('tr', { hasText: 'Lehrbuch' })).toBeVisible()
     await route.abort()
   })
