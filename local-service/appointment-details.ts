@@ -31,7 +31,12 @@ export function detailsOf(
       const { licenseId = one.licenseId, isPresent = false } =
         typeof participant === 'number' ? {} : participant
       return {
-        ...{ id, name: fullName, avatar, licensesIds, isPresent, priceCategoryId },
+        id,
+        name: fullName,
+        avatar,
+        licensesIds,
+        isPresent,
+        priceCategoryId,
         chosenLicense: licenseNames([licenseId ?? 0])[0] ?? null,
         passedExam: Boolean(one.licenseId && hasPassedAt(student, one.licenseId, one.id)),
         isExamRequired: true,

@@ -30,10 +30,27 @@ export const typeOf = ({ params }: Request) => types[params.type ?? ''] ?? notFo
 
 /** Fields that a form may set; everything else of an appointment comes about by what is done with it. */
 const writable = [
-  ...['start', 'duration', 'notes', 'meetingPlace', 'teacherId', 'officeId', 'studentsIds', 'licenseId'],
-  ...['lessonTypeId', 'isManualLesson', 'primaryVehicleId', 'secondaryVehicleId', 'allowedLicenses'],
-  ...['notificationLicenses', 'hasMultipleRequestsAllowed', 'specialType', 'specialName', 'isWorkTime'],
-  ...['simulatorName', 'roomSize', 'theoryTopicId'],
+  'start',
+  'duration',
+  'notes',
+  'meetingPlace',
+  'teacherId',
+  'officeId',
+  'studentsIds',
+  'licenseId',
+  'lessonTypeId',
+  'isManualLesson',
+  'primaryVehicleId',
+  'secondaryVehicleId',
+  'allowedLicenses',
+  'notificationLicenses',
+  'hasMultipleRequestsAllowed',
+  'specialType',
+  'specialName',
+  'isWorkTime',
+  'simulatorName',
+  'roomSize',
+  'theoryTopicId',
 ]
 
 function needed({ type, specialType, group }: Appointment): string[] {

@@ -198,9 +198,18 @@ export const allAppointments = samples((school): Appointment[] => {
     const age = count % 60
     book({
       ...typeNamed(school, inTurn(lessonNames, count)),
-      ...{ start: `${day(2 - age)} 07:00:00`, duration: 45, status: 'ACCEPTED', licenseId: 1, cost: 65 },
-      ...{ teacherId, teacherName, studentId: student.id, studentsIds: [student.id] },
-      ...{ studentName: student.fullName, deletedAt: `${day(-age - 1)} 10:15:00`, deletedBy: teacherName },
+      start: `${day(2 - age)} 07:00:00`,
+      duration: 45,
+      status: 'ACCEPTED',
+      licenseId: 1,
+      cost: 65,
+      teacherId,
+      teacherName,
+      studentId: student.id,
+      studentsIds: [student.id],
+      studentName: student.fullName,
+      deletedAt: `${day(-age - 1)} 10:15:00`,
+      deletedBy: teacherName,
     })
   }
   return appointments satisfies Sent<typeof AppointmentEntity>[]
@@ -220,7 +229,12 @@ export const idsOf = ({ studentsIds }: Appointment) => studentsIds.map(idOf)
 /** Of the lessons of others, students learn only when their instructors have no time. */
 const taken = ({ id, type, start, duration, teacherId, group }: Appointment): Appointment => ({
   ...blank,
-  ...{ id, type, start, duration, teacherId, group },
+  id,
+  type,
+  start,
+  duration,
+  teacherId,
+  group,
 })
 
 /** A lesson without a room size has a seat for everybody. */

@@ -78,7 +78,14 @@ function nextStudents(request: Request): NextScheduledStudent[] {
       const license = find(licenses(school), licenseId)
       const lessons = appointmentsFor(school, id, license.id)
       return {
-        ...{ studentId: id, start, avatar, fullName, deletedAt, quorvia, balance, availableBalance },
+        studentId: id,
+        start,
+        avatar,
+        fullName,
+        deletedAt,
+        quorvia,
+        balance,
+        availableBalance,
         license,
         licenseProgress: progressIn(school, student, license.id, lessons),
       }
@@ -162,7 +169,10 @@ function newStudents({ school, query }: Request): Counted<NewStudent> {
   const items = students
     .slice(0, Number(query.showCount ?? students.length))
     .map(({ id, firstName, lastName, createdAt, selectedLicenseId, licensesIds }) => ({
-      ...{ id, firstName, lastName, createdAt },
+      id,
+      firstName,
+      lastName,
+      createdAt,
       selectedLicense:
         licenses(school).find((one) => one.id === (selectedLicenseId ?? licensesIds[0])) ?? null,
     }))
@@ -188,7 +198,9 @@ function drivingTimes(request: Request): Counted<TeacherMinutes> {
   const items = request.school.teachers
     .filter(({ active, deletedAt }) => active && !deletedAt)
     .map(({ id, firstName, lastName }) => ({
-      ...{ id, firstName, lastName },
+      id,
+      firstName,
+      lastName,
       workedMinutesThisPeriod: current.get(id)!.drivingWorkedMinutes,
       workedMinutesPastPeriod: past.get(id)!.drivingWorkedMinutes,
     }))

@@ -41,7 +41,10 @@ export const examsRequired = (school: School, student: Student) =>
 const startText = (start: string) => `${german(start)} ${start.slice(11, 16)}`
 
 const lessonOf = ({ id, teacherName, start, duration, simulatorName }: Appointment): ProgressLesson => ({
-  ...{ id, teacherName, duration, simulatorName },
+  id,
+  teacherName,
+  duration,
+  simulatorName,
   start: startText(start),
 })
 
@@ -77,7 +80,10 @@ function theoriesIn(school: School, student: Student, licenseId: number, past: A
   return topics(school)
     .filter(({ licensesIds }) => licensesIds.includes(licenseId))
     .map(({ id, orderIndex, title, type }) => ({
-      ...{ id, orderIndex, name: title, type },
+      id,
+      orderIndex,
+      name: title,
+      type,
       appointments: heard.filter(({ theoryTopicId }) => theoryTopicId === id).map(lessonOf),
       isLastVisitedTopic: heard[0]?.theoryTopicId === id,
     }))
@@ -158,11 +164,15 @@ export function progressIn(
     practiceRequiredMTLsShould: requiredMtl ?? 0,
     practiceSimulatorsIs: practices.simulators!.length,
     practiceVRsIs: practices.vrs!.length,
-    ...{ theoriesNormalsIs, theoriesNormalsShould: basicTheories },
-    ...{ theoriesSpecialsIs, theoriesSpecialsShould: specialTheories },
-    ...{ theoryProgress, practiceProgress },
+    theoriesNormalsIs,
+    theoriesNormalsShould: basicTheories,
+    theoriesSpecialsIs,
+    theoriesSpecialsShould: specialTheories,
+    theoryProgress,
+    practiceProgress,
     totalProgress: Math.round((halves[0]! + halves[1]!) / 2),
-    ...{ normalLessonDuration, specialLessonDuration },
+    normalLessonDuration,
+    specialLessonDuration,
     examResults: {
       ...resultsIn(school, student, licenseId),
       theoryExamsCount: attempts('THEORY') + Number(student.licensesIdsWithTheoryExam.includes(licenseId)),

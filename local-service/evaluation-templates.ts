@@ -112,8 +112,12 @@ function template(
       const [name, ...forms] = [item].flat() as [string, ...string[]]
       for (const form of forms.length ? forms : [null])
         items.push({
-          ...{ id: 1000 * id + items.length + 1, categoryId, name, description: form },
-          ...{ order: items.length, ...look },
+          id: 1000 * id + items.length + 1,
+          categoryId,
+          name,
+          description: form,
+          order: items.length,
+          ...look,
         })
     }
     for (const topic of topics) place(topic, categoryId)

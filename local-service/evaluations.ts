@@ -66,7 +66,10 @@ function past(school: School, lesson: Appointment): Evaluation {
     })
   return {
     ...begun,
-    ...{ id, isPublished, isPublishedByStudent, items: ratings },
+    id,
+    isPublished,
+    isPublishedByStudent,
+    items: ratings,
     comment: comments[id % 3]!,
     drivingArea: id % 2 ? 'Altona' : null,
   }

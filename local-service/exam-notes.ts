@@ -37,8 +37,11 @@ export const examNotes = records((school) => {
 /** Nobody has noted anything yet about licences that were chosen later. */
 export const examNote = (school: School, studentId: number, licenseId: number): ExamNote =>
   examNotes(school).get(keyOf(studentId, licenseId)) ?? {
-    ...{ studentId, licenseId },
-    ...{ readyForExam: false, priorityScore: 0, examiningPeriodStartedAt: null },
+    studentId,
+    licenseId,
+    readyForExam: false,
+    priorityScore: 0,
+    examiningPeriodStartedAt: null,
   }
 
 export const daysLeft = (startedAt: string) => differenceInDays(addYears(parseISO(startedAt), 1), new Date())

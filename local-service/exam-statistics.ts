@@ -76,7 +76,11 @@ export const examStatistics = only(['school-administrator'], {
           passed,
           failed: failed.length,
           failedList: failed.map(({ id, date, studentName, licenseName, reason }) => ({
-            ...{ id, date, studentName, licenseName, reason },
+            id,
+            date,
+            studentName,
+            licenseName,
+            reason,
           })),
         }
       })

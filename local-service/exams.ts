@@ -63,7 +63,9 @@ export const exams = only(['school-administrator', 'teacher'], {
     const student = find(school.students, params.id)
     if (query.license) return resultsIn(school, student, Number(query.license))
     return student.licensesIds.map((licenseId) => ({
-      ...{ id: student.id * 100 + licenseId, studentId: student.id, licenseId },
+      id: student.id * 100 + licenseId,
+      studentId: student.id,
+      licenseId,
       ...resultsIn(school, student, licenseId),
     }))
   },

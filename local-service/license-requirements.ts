@@ -24,7 +24,9 @@ function read({ body }: Request) {
       errors[count] = 'Bitte geben Sie eine ganze Zahl von 0 bis 99 an.'
   if (Object.keys(errors).length) refuse(errors)
   return {
-    ...{ name: name!, licenses, active },
+    name: name!,
+    licenses,
+    active,
     ...(Object.fromEntries(numbers) as Record<(typeof counts)[number], number>),
     theoryExam: flag(body.requireTheoryExam),
     practiceExam: flag(body.requirePracticeExam),

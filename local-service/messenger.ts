@@ -57,7 +57,11 @@ const readerOf = ({ school, user, studentId }: Request): Account =>
   (user.type === 'elter' && school.students.find(({ id }) => id === studentId)) || user
 
 const participant = ({ userId, avatar, firstName, lastName, type }: Account) => ({
-  ...{ userId, avatar, firstName, lastName, type },
+  userId,
+  avatar,
+  firstName,
+  lastName,
+  type,
 })
 
 /** The room as one of its people sees it. */
@@ -194,7 +198,10 @@ function newRooms(school: School): Room[] {
     if (!writer) return []
     const createdAt = minutes(10 + 25 * index)
     const room: Room = {
-      ...{ id: randomUUID(), createdAt, messages: [], unseen: new Map() },
+      id: randomUUID(),
+      createdAt,
+      messages: [],
+      unseen: new Map(),
       schoolId: reader ? null : school.record.id,
       people: [writer, reader].flatMap((one) => one?.userId ?? []),
     }

@@ -2,8 +2,16 @@ import { Reply } from './answers'
 
 /** Amounts that services may write as decimal texts. */
 const amounts = new Set([
-  ...['balance', 'availableBalance', 'moneyAmount', 'price', 'costWithoutTax', 'averageScore'],
-  ...['basicAmountPayment', 'learningMaterialPayment', 'currentWeek', 'currentMonth'],
+  'balance',
+  'availableBalance',
+  'moneyAmount',
+  'price',
+  'costWithoutTax',
+  'averageScore',
+  'basicAmountPayment',
+  'learningMaterialPayment',
+  'currentWeek',
+  'currentMonth',
 ])
 
 const words = (text: string) => new Reply(text, { 'content-type': 'text/html; charset=utf-8' })

@@ -58,7 +58,11 @@ export const recycleBin = only(['school-administrator'], {
       found,
       query,
       ({ id, fullName: name, email, officeId, createdAt, deletedAt }): DeletedStudent => ({
-        ...{ id, name, email, createdAt, deletedAt },
+        id,
+        name,
+        email,
+        createdAt,
+        deletedAt,
         office: offices(school).find((one) => one.id === officeId)?.name ?? null,
       }),
     )
@@ -73,7 +77,10 @@ export const recycleBin = only(['school-administrator'], {
         isOneOf(query.teachers, [one.teacherId]),
     )
     return page(found, query, (one): DeletedAppointment => ({
-      ...{ id: one.id, type: one.type, status: one.status, lessonTypeId: one.lessonTypeId },
+      id: one.id,
+      type: one.type,
+      status: one.status,
+      lessonTypeId: one.lessonTypeId,
       startDate: one.start.slice(0, 10),
       startTime: one.start.slice(11, 16),
       endTime: endOf(one).slice(11, 16),
@@ -97,7 +104,12 @@ export const recycleBin = only(['school-administrator'], {
       found,
       query,
       ({ id, make, model, year, licensePlate, currentMileage, deletedAt }): DeletedVehicle => ({
-        ...{ id, make, model, year, licensePlate, currentMileage },
+        id,
+        make,
+        model,
+        year,
+        licensePlate,
+        currentMileage,
         ...since(deletedAt),
       }),
     )

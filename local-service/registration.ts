@@ -62,7 +62,10 @@ function register({ school, body }: Request): Account {
   const student = enrol(school, {
     ...personalInfo,
     ...usualTerms(school),
-    ...{ firstName, lastName, email, password },
+    firstName,
+    lastName,
+    email,
+    password,
     username: email.toLowerCase(),
     fullName: `${firstName} ${lastName}`,
     licensesIds: [license.id],

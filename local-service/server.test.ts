@@ -238,30 +238,26 @@ const person = {
 }
 const place = { name: 'Deich', street: 'Deich', houseNr: '3', postcode: '20359', city: 'Hamburg' }
 const registration = {
-  ...{
-    ...person,
-    ...place,
-    email: 'nora@example.com',
-    gender: 'W',
-    placeOfBirth: 'Kiel',
-    phone: '040 123456',
-  },
-  ...{
-    registrationStep: 'profile',
-    passwordConfirmation: 'fahrschule',
-    schoolResourceId: 'S100200',
-    licenseId: 1,
-  },
+  ...person,
+  ...place,
+  email: 'nora@example.com',
+  gender: 'W',
+  placeOfBirth: 'Kiel',
+  phone: '040 123456',
+  registrationStep: 'profile',
+  passwordConfirmation: 'fahrschule',
+  schoolResourceId: 'S100200',
+  licenseId: 1,
 }
 const student = {
-  ...{
-    ...person,
-    email: 'nora@example.com',
-    educationStatus: 'learning',
-    licensesIds: [1],
-    teachersIds: [1],
-  },
-  ...{ licensesRequirements: [{ licenseId: 1, licenseRequirementId: 1 }], quorvia: true, priceCategoryId: 1 },
+  ...person,
+  email: 'nora@example.com',
+  educationStatus: 'learning',
+  licensesIds: [1],
+  teachersIds: [1],
+  licensesRequirements: [{ licenseId: 1, licenseRequirementId: 1 }],
+  quorvia: true,
+  priceCategoryId: 1,
 }
 const lesson = { duration: 90, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
 const at = (distance: number, time = '10:00') => ({ ...lesson, start: `${day(distance)} ${time}:00` })

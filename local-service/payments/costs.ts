@@ -38,7 +38,11 @@ function overview({ school, params, query }: Request) {
     payments: paymentsOf(school, student)
       .filter(({ createdAt }) => createdAt >= from && createdAt <= to)
       .map(({ id, action, createdAt, note, moneyAmount }) => ({
-        ...{ id, action, createdAt, note: note ?? '', moneyAmount: moneyAmount.toFixed(2) },
+        id,
+        action,
+        createdAt,
+        note: note ?? '',
+        moneyAmount: moneyAmount.toFixed(2),
       })),
   }
 }
@@ -53,7 +57,8 @@ export const costs: Answers = {
       const { fullName, quorvia } = find(request.school.students, request.params.id)
       const { services, payments } = overview(request)
       return pdf(`Kostenübersicht ${fullName}`, [
-        ...['', 'Erbrachte Leistungen'],
+        '',
+        'Erbrachte Leistungen',
         ...services.map(
           (one) => `${german(one.date)}  ${one.description}  ${one.license?.name ?? '-'}  ${euros(one.cost)}`,
         ),

@@ -153,8 +153,11 @@ function create(
   require(sent, 'clientName', 'addressLine1', 'addressLine2')
   if (!services.length) refuse({ services: 'Bitte wählen Sie mindestens eine Leistung.' })
   const state = {
-    ...{ isPaid: false, paidAt: null, isCanceled: false },
-    ...{ isSentToStudent: false, isCreatedAutomatically: false },
+    isPaid: false,
+    paidAt: null,
+    isCanceled: false,
+    isSentToStudent: false,
+    isCreatedAutomatically: false,
   }
   const createdAt = now()
   const invoice = add(invoices(school), { ...sent, ...state, email, studentId, services, createdAt })
@@ -245,7 +248,9 @@ export const invoicing: Answers = {
         '',
       ].filter((line) => line !== null),
       ...invoice.services.map((one) => `${german(one.date)}  ${one.description}  ${euros(one.cost)}`),
-      ...['', `Summe: ${euros(totalOf(invoice))}`, invoice.note ?? ''],
+      '',
+      `Summe: ${euros(totalOf(invoice))}`,
+      invoice.note ?? '',
     ])
   },
 

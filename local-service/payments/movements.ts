@@ -49,12 +49,21 @@ function charges(school: School): Charge[] {
   const products = [...bills(school)].flatMap(([name, own]) => {
     const [studentId, licenseId] = name.split('-').map(Number) as [number, number]
     return billsOf(own).map(({ key, amount, billedAt: createdAt }) => ({
-      ...{ studentId, licenseId, createdAt: createdAt!, action: saleAction(key), moneyAmount: -amount! },
+      studentId,
+      licenseId,
+      createdAt: createdAt!,
+      action: saleAction(key),
+      moneyAmount: -amount!,
     }))
   })
   const entered = enteredServices(school).map(
     ({ studentId, licenseId, cost, createdAt, description: note }) => ({
-      ...{ studentId, licenseId, createdAt, action: 'service_created', moneyAmount: -cost, note },
+      studentId,
+      licenseId,
+      createdAt,
+      action: 'service_created',
+      moneyAmount: -cost,
+      note,
     }),
   )
   return [...lessons, ...products, ...entered]

@@ -75,7 +75,12 @@ export function paymentRecord(school: School, payment: StoredPayment) {
   } = payment
   const fee = feeOf(amount)
   return {
-    ...{ id, amount, creditsAmount, studentId, cardBrand, wallet },
+    id,
+    amount,
+    creditsAmount,
+    studentId,
+    cardBrand,
+    wallet,
     created: `${german(createdAt)} ${createdAt.slice(11)}`,
     date: createdAt.slice(0, 10),
     displayDate: german(createdAt),

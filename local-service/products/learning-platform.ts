@@ -119,7 +119,8 @@ function bookCredits(request: Request, license: PlatformLicense, type: string, a
   const about = { code, assignedAt: german(assignedAt) }
   const licenseCode = {
     ...about,
-    ...{ studentId, isAssigned },
+    studentId,
+    isAssigned,
     isRevokable: isAssigned,
     revokableUntil: german(revokableUntil(license)),
   }
@@ -148,7 +149,11 @@ function assign({ school }: Request, student: Student, fields: New) {
     assignedAt: day(0),
     classes: 'B',
     erstErwerb: false,
-    ...{ topics: 0, box: 0, exams: 0, renewals: [], isAssigned: true },
+    topics: 0,
+    box: 0,
+    exams: 0,
+    renewals: [],
+    isAssigned: true,
     ...fields,
   })
   Object.assign(student, { redazIdoVurezEnabled: true, redazIdoVurezLicenseId: license.id })

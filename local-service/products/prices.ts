@@ -16,7 +16,9 @@ const lessonPrice = 65
 
 export const oneTimeProducts = records(() =>
   (Object.keys(amounts) as (keyof typeof amounts)[]).map((key, index) => ({
-    ...{ id: index + 1, order: index, key },
+    id: index + 1,
+    order: index,
+    key,
     deletedAt: null,
   })),
 )
@@ -58,12 +60,15 @@ export const prices = records((school): Price[] =>
             productType: 'one-time-product' as ProductType,
             productId: index + 1,
             price: (isDefault ? amount : amount * 0.8).toFixed(2),
-            ...{ priceCategoryId, licenseId },
+            priceCategoryId,
+            licenseId,
           })),
           ...pricedLessons(school, licenseId).map(({ id: productId }) => ({
             productType: 'lesson-type' as ProductType,
             price: lessonPrice.toFixed(2),
-            ...{ productId, priceCategoryId, licenseId },
+            productId,
+            priceCategoryId,
+            licenseId,
           })),
         ]),
     )
@@ -84,7 +89,10 @@ export function offeredLessonTypes(school: School) {
     )
     .map(({ priceCategoryId, licenseId, productId: lessonTypeId, active: isEnabled }) => ({
       id: `${priceCategoryId}-${licenseId}-${lessonTypeId}`,
-      ...{ priceCategoryId, licenseId, lessonTypeId, isEnabled },
+      priceCategoryId,
+      licenseId,
+      lessonTypeId,
+      isEnabled,
     }))
 }
 

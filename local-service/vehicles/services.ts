@@ -40,7 +40,10 @@ const stored = records((school): Reservation[] =>
   school.size === 'large'
     ? Array.from({ length: 7 }, (_, distance) =>
         school.teachers.slice(0, 40).map(({ id, fullName }) => ({
-          ...{ id: 100 * distance + id, vehicleId: id, teacherId: id, teacherName: fullName },
+          id: 100 * distance + id,
+          vehicleId: id,
+          teacherId: id,
+          teacherName: fullName,
           from: `${day(distance)} 19:00:00`,
           to: `${day(distance)} 21:00:00`,
         })),

@@ -52,8 +52,13 @@ it('each page opens to those whom it is for', () => {
   setActivePinia(createPinia())
   const router = createRouter({ history: createMemoryHistory(), routes: Routes })
   const school: Partial<SchoolRecord> = {
-    ...{ hasHappyHours: true, hasInsights: true, hasRedazIdoVurez: true, redazIdoVurezApiKey: 'key' },
-    ...{ isDemoModeEnabled: true, isInvoicingEnabled: true, isWithStripePayment: true },
+    hasHappyHours: true,
+    hasInsights: true,
+    hasRedazIdoVurez: true,
+    redazIdoVurezApiKey: 'key',
+    isDemoModeEnabled: true,
+    isInvoicingEnabled: true,
+    isWithStripePayment: true,
   }
   useSchoolStore().set(school)
   const named = new Set<unknown>()

@@ -9,31 +9,62 @@ import { LessonType } from '@/entities/LessonType'
 
 export type PayloadAction = 'create' | 'update' | 'request' | 'confirm'
 
-const offtime = ['start', 'duration', 'notes', 'type', 'teacherId', 'copyForNrOfWeeks']
+const common = ['start', 'duration', 'notes', 'type', 'teacherId']
+
+const offtime = [...common, 'copyForNrOfWeeks']
 
 const placeholder = [
-  ...['start', 'duration', 'notes', 'meetingPlace', 'type', 'teacherId', 'allowedLicenses'],
-  ...['notificationLicenses', 'copyForNrOfWeeks', 'exceptedDays', 'hasMultipleRequestsAllowed'],
+  ...common,
+  'meetingPlace',
+  'allowedLicenses',
+  'notificationLicenses',
+  'copyForNrOfWeeks',
+  'exceptedDays',
+  'hasMultipleRequestsAllowed',
 ]
 
 const practice = [
-  ...['start', 'duration', 'notes', 'isManualLesson', 'meetingPlace', 'type', 'teacherId', 'studentsIds'],
-  ...['licenseId', 'lessonTypeId', 'primaryVehicleId', 'secondaryVehicleId'],
+  ...common,
+  'isManualLesson',
+  'meetingPlace',
+  'studentsIds',
+  'licenseId',
+  'lessonTypeId',
+  'primaryVehicleId',
+  'secondaryVehicleId',
 ]
 
 const special = [
-  ...['start', 'duration', 'notes', 'meetingPlace', 'officeId', 'type', 'teacherId', 'specialType'],
-  ...['specialName', 'studentsIds', 'isWorkTime'],
+  ...common,
+  'meetingPlace',
+  'officeId',
+  'specialType',
+  'specialName',
+  'studentsIds',
+  'isWorkTime',
 ]
 
 const simulator = [
-  ...['start', 'duration', 'notes', 'meetingPlace', 'officeId', 'type', 'teacherId', 'simulatorName'],
-  ...['licenseId', 'lessonTypeId', 'studentsIds', 'copyForNrOfWeeks', 'exceptedDays'],
+  ...common,
+  'meetingPlace',
+  'officeId',
+  'simulatorName',
+  'licenseId',
+  'lessonTypeId',
+  'studentsIds',
+  'copyForNrOfWeeks',
+  'exceptedDays',
 ]
 
 const theory = [
-  ...['start', 'duration', 'notes', 'officeId', 'type', 'teacherId', 'lessonTypeId', 'roomSize'],
-  ...['theoryTopicId', 'licenseId', 'studentsIds', 'allowedLicenses'],
+  ...common,
+  'officeId',
+  'lessonTypeId',
+  'roomSize',
+  'theoryTopicId',
+  'licenseId',
+  'studentsIds',
+  'allowedLicenses',
 ]
 
 /** What each write of an appointment sends. */
@@ -47,8 +78,15 @@ export const AppointmentPayloadFields: Record<
     update: ['id', ...placeholder],
     request: ['licenseId', 'lessonTypeId', 'meetingPlace'],
     confirm: [
-      ...['studentsIds', 'licenseId', 'lessonTypeId', 'start', 'duration', 'meetingPlace', 'notes'],
-      ...['primaryVehicleId', 'secondaryVehicleId'],
+      'studentsIds',
+      'licenseId',
+      'lessonTypeId',
+      'start',
+      'duration',
+      'meetingPlace',
+      'notes',
+      'primaryVehicleId',
+      'secondaryVehicleId',
     ],
   },
   PRACTICE: { create: practice, update: ['id', ...practice], confirm: practice },

@@ -197,7 +197,9 @@ test('a learner lets a parent look, and signs two documents that were read once;
   for (const [message, participantId] of [['Ist das Büro offen?'], ['Bin gleich da', 2]] as const) {
     const { id } = await student('POST', '/messenger/rooms/dialog', { id: randomUUID(), participantId })
     await student('POST', `/messenger/rooms/${id}/messages/store`, {
-      ...{ id: randomUUID(), message, createdAt: new Date() },
+      id: randomUUID(),
+      message,
+      createdAt: new Date(),
     })
   }
   if (isPhone(page)) await page.keyboard.press('Escape')
@@ -221,7 +223,12 @@ test('a parent sees the lessons of the chosen child; who is only registered read
   await (
     await as(page.request, 'admin')
   )('POST', '/appointments/practices', {
-    ...{ start, duration: 90, teacherId: 3, studentsIds: [2], licenseId: 1, lessonTypeId: 1 },
+    start,
+    duration: 90,
+    teacherId: 3,
+    studentsIds: [2],
+    licenseId: 1,
+    lessonTypeId: 1,
   })
   await expect(lessons).toContainText('05:00 — 06:30')
   await expect(page.getByRole('main').getByText('Anna Schäfer')).toBeVisible()

@@ -69,7 +69,10 @@ test("the practice exam offers this student's exams for the licence alone", asyn
     ['12', 2, 1],
   ])
     await admin('POST', '/appointments/practices', {
-      ...{ ...exam, start: `2025-03-04 ${hour}:00:00`, studentsIds: [student], licenseId },
+      ...exam,
+      start: `2025-03-04 ${hour}:00:00`,
+      studentsIds: [student],
+      licenseId,
     })
 
   await beSignedIn(page, 'admin')
@@ -297,8 +300,12 @@ test('an evaluation template costs a credit, which comes back; a published lesso
 
   const admin = await as(page.request, 'admin')
   const { id } = await admin('POST', '/appointments/practices', {
-    ...{ start: '2026-01-13 10:00:00', duration: 90, teacherId: 1, lessonTypeId: 1 },
-    ...{ studentsIds: [5], licenseId: 1 },
+    start: '2026-01-13 10:00:00',
+    duration: 90,
+    teacherId: 1,
+    lessonTypeId: 1,
+    studentsIds: [5],
+    licenseId: 1,
   })
   await admin('POST', '/user/signature', { signature: 'data:image/png;base64,' })
   await admin('GET', `/insights/appointment/${id}/evaluation`)

@@ -143,8 +143,12 @@ test('lessons driven, missed and listened to count the same for everybody, as le
   const [driven, missed] = [await at('10:00:00'), await at('14:00:00')]
   const now = new Date().toLocaleString('sv-SE', { timeZone: 'Europe/Berlin' })
   const theory = await admin('POST', '/appointments/theories', {
-    ...{ ...lesson, studentsIds: [], lessonTypeId: 11, start: now },
-    ...{ theoryTopicId: 'topic-2', allowedLicenses: [1] },
+    ...lesson,
+    studentsIds: [],
+    lessonTypeId: 11,
+    start: now,
+    theoryTopicId: 'topic-2',
+    allowedLicenses: [1],
   })
   const office = await join('admin', `${profile}/finances`)
   const teacher = await join('teacher')

@@ -70,7 +70,9 @@ test('what is half written stays with its conversation, and nothing is read twic
   /** Milliseconds by which the sender's clock is ahead. */
   const write = (message: string, ahead = 0) =>
     student('POST', `/messenger/rooms/${id}/messages/store`, {
-      ...{ id: randomUUID(), message, createdAt: new Date(Date.now() + ahead) },
+      id: randomUUID(),
+      message,
+      createdAt: new Date(Date.now() + ahead),
     })
   await signIn(page, 'teacher', `/messenger?r=${id}`)
   await write('Wann?', 60_000)
@@ -127,7 +129,9 @@ test('a parent reads what the child writes, and can write nothing', async ({ pag
   const id = randomUUID()
   await child('POST', '/messenger/rooms/dialog', { id })
   await child('POST', `/messenger/rooms/${id}/messages/store`, {
-    ...{ id: randomUUID(), message: 'Ist das Büro offen?', createdAt: new Date() },
+    id: randomUUID(),
+    message: 'Ist das Büro offen?',
+    createdAt: new Date(),
   })
   await page.addInitScript(() => localStorage.setItem('parentSelectedStudentId', '2'))
   await signIn(page, 'parent', '/messenger')
@@ -209,7 +213,9 @@ test('among thousands, an administrator finds the last of one name, and a link o
   const student = await as(page.request, 'student')
   const { id } = await student('POST', '/messenger/rooms/dialog', { id: randomUUID() })
   await student('POST', `/messenger/rooms/${id}/messages/store`, {
-    ...{ id: randomUUID(), message: 'Lange her', createdAt: new Date(2020, 0) },
+    id: randomUUID(),
+    message: 'Lange her',
+    createdAt: new Date(2020, 0),
   })
   await signIn(page, 'admin', '/messenger')
   await page.locator('[name=search-participants]').pressSequentially('Müller')
@@ -249,7 +255,9 @@ test('an instructor filters what is new, and finds the school once; without an a
   const id = randomUUID()
   await student('POST', '/messenger/rooms/dialog', { id, participantId: 2 })
   await student('POST', `/messenger/rooms/${id}/messages/store`, {
-    ...{ id: randomUUID(), message: 'Hallo', createdAt: new Date() },
+    id: randomUUID(),
+    message: 'Hallo',
+    createdAt: new Date(),
   })
   await signIn(page, 'teacher', '/messenger')
   const schoolRoom = room(page, 'Fahrschule Nordlicht')

@@ -138,8 +138,12 @@ test('open requests hold money, and the balance says how many more are possible'
   const student = await as(page.request, 'student')
   for (const hour of ['10', '12'])
     await student('POST', '/appointments/practices', {
-      ...{ start: `${tuesday} ${hour}:00:00`, duration: 45, teacherId: 2 },
-      ...{ licenseId: 1, lessonTypeId: 1, studentsIds: [1] },
+      start: `${tuesday} ${hour}:00:00`,
+      duration: 45,
+      teacherId: 2,
+      licenseId: 1,
+      lessonTypeId: 1,
+      studentsIds: [1],
     })
 
   await signIn(page, 'student', '/balance')

@@ -49,7 +49,9 @@ test('lessons can be booked for a licence when its prices are complete', async (
   await button(page, 'btn.save').click()
   // Somebody else is faster with one of them, and no price is saved twice.
   await office('POST', '/prices/save', {
-    ...{ priceCategoryId: 3, licenseId: 1, isCompleted: false },
+    priceCategoryId: 3,
+    licenseId: 1,
+    isCompleted: false,
     products: [{ id: 2, type: 'one-time-product', price: 500 }],
   })
   await inDialog(page, 'btn.confirm').click()

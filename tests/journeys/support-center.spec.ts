@@ -101,8 +101,12 @@ test("a booked lesson is one tap away for its instructor, also when that can't b
   const admin = await as(page.request, 'admin')
   const book = (time: string) =>
     admin('POST', '/appointments/practices', {
-      ...{ start: `${tuesday} ${time}:00`, duration: 90, licenseId: 1, lessonTypeId: 1 },
-      ...{ teacherId: 1, studentsIds: [5] },
+      start: `${tuesday} ${time}:00`,
+      duration: 90,
+      licenseId: 1,
+      lessonTypeId: 1,
+      teacherId: 1,
+      studentsIds: [5],
     })
   const first = await book('08:00')
   // The figure may be too low for what the list holds.

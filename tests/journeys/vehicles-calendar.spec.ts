@@ -204,7 +204,10 @@ test.describe('with a mouse', () => {
     const offtime = { start: `${tuesday} 14:00:00`, duration: 60, teacherId: 2 }
     const other = await ask('POST', '/appointments/offtimes', offtime)
     const old = await ask('POST', '/appointments/practices', {
-      ...{ ...lesson, start: `${tuesday} 11:00:00`, teacherId: 3, studentsIds: [6] },
+      ...lesson,
+      start: `${tuesday} 11:00:00`,
+      teacherId: 3,
+      studentsIds: [6],
       primaryVehicleId: 3,
     })
     await ask('DELETE', '/vehicles/3')
@@ -252,7 +255,8 @@ test.describe('with a mouse', () => {
     const ask = await as(page.request, 'admin')
     const last = dayIn(5)
     const { id } = await ask('POST', '/appointments/practices', {
-      ...{ ...lesson, start: `${last} 11:00:00` },
+      ...lesson,
+      start: `${last} 11:00:00`,
       primaryVehicleId: 2,
     })
     await beSignedIn(page, 'admin')

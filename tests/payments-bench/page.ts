@@ -9,16 +9,24 @@ import { StudentsApi } from '@/services/StudentsApi'
 import { UiTheme } from '@/theme'
 
 const license = {
-  ...{ id: 1, name: 'B', icon: 'B', basicAmountPayment: null, learningMaterialPayment: null },
-  ...{
-    wasBasicAmountFullBilled: false,
-    wasBasicAmountPartialBilled: false,
-    wasLearningMaterialBilled: false,
-  },
+  id: 1,
+  name: 'B',
+  icon: 'B',
+  basicAmountPayment: null,
+  learningMaterialPayment: null,
+  wasBasicAmountFullBilled: false,
+  wasBasicAmountPartialBilled: false,
+  wasLearningMaterialBilled: false,
 }
 const students = Array.from({ length: 4000 }, (_, index) => ({
-  ...{ id: index + 1, fullName: `Mila Meyer ${index}`, createdAt: '01.02.2026', quorvia: true },
-  ...{ balance: index % 90, priceListId: 1, priceListName: 'Standard', licenses: [license] },
+  id: index + 1,
+  fullName: `Mila Meyer ${index}`,
+  createdAt: '01.02.2026',
+  quorvia: true,
+  balance: index % 90,
+  priceListId: 1,
+  priceListName: 'Standard',
+  licenses: [license],
 }))
 const sent = JSON.stringify({ items: students, count: students.length })
 

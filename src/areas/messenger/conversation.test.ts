@@ -3,7 +3,11 @@ import type { UserType } from '@/entities/viewer'
 import { appearance, daysOf, pageAfter } from './conversation'
 
 const person = (userId: number, type: UserType, firstName: string) => ({
-  ...{ userId, type, firstName, lastName: 'Petersen', avatar: `${firstName}.png` },
+  userId,
+  type,
+  firstName,
+  lastName: 'Petersen',
+  avatar: `${firstName}.png`,
 })
 const karin = person(1, 'school-administrator', 'Karin')
 const tom = person(5, 'school-administrator', 'Tom')
@@ -36,7 +40,9 @@ it.each([
 it('orders by time, whole days apart, and joins what the school says', () => {
   const people = [karin, tom, mia]
   const message = (id: string, userId: number, ...time: [number, number, number, number]) => ({
-    ...{ id, userId, time: new Date(...time).getTime() },
+    id,
+    userId,
+    time: new Date(...time).getTime(),
   })
   const messages = [
     message('c', 1, 2026, 11, 31, 23),

@@ -29,14 +29,26 @@ const hear = <Name extends keyof RealtimeEvents>(name: Name, payload: RealtimeEv
 
 const [office, teacher, student, other] = [1, 2, 3, 4]
 const person = (userId: number, type: UserType) => ({
-  ...{ userId, type, firstName: 'Ada', lastName: `${userId}`, avatar: null },
+  userId,
+  type,
+  firstName: 'Ada',
+  lastName: `${userId}`,
+  avatar: null,
 })
 const createdAt = '2026-03-02T10:00:00.000Z'
 const room = (id: string, participantsIds: number[], schoolId: number | null = null): RoomRecord => ({
-  ...{ id, participantsIds, schoolId, createdAt },
+  id,
+  participantsIds,
+  schoolId,
+  createdAt,
 })
 const message = (id: string, roomId: string, userId: number): MessageRecord => ({
-  ...{ id, roomId, userId, message: 'Hallo', state: 'arrived', createdAt },
+  id,
+  roomId,
+  userId,
+  message: 'Hallo',
+  state: 'arrived',
+  createdAt,
 })
 
 function begin(userId: number, type: UserType) {

@@ -152,7 +152,11 @@ it('an off-time goes only when the placeholder that it becomes is stored', async
   const create = vi.spyOn(EventsApi, 'store').mockReset().mockRejectedValueOnce(refusal)
   const remove = vi.spyOn(EventsApi, 'delete').mockResolvedValue(answer([]))
   const [offtime] = LegacyEvent.insert({
-    ...{ id: 9, eventType: 'OFFTIME', teacherId: fischer, start: '2030-12-10 10:00:00', duration: 90 },
+    id: 9,
+    eventType: 'OFFTIME',
+    teacherId: fischer,
+    start: '2030-12-10 10:00:00',
+    duration: 90,
   })
   useOlderEventsStore().eventOpenAction(offtime!)
   await render(CreateEventModal)

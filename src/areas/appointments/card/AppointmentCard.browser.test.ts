@@ -12,7 +12,9 @@ const component = { render: () => null }
 const router = createRouter({
   history: createMemoryHistory(),
   routes: ['dashboard', 'students.student.agenda', 'elsewhere'].map((name) => ({
-    ...{ path: `/${name}`, name, component },
+    path: `/${name}`,
+    name,
+    component,
   })),
 })
 
@@ -113,7 +115,10 @@ it.each<[user: string, route: string, Fields, text: string, signs: string[]]>([
   await router.push({ name: route })
   useAuthStore().$patch({ authUser: { id: 5, type } as unknown as UserRecord })
   AppointmentEntity.insert({
-    ...{ id: 9, start: '2030-03-05 10:00:00', duration: 45, teacherName: 'Jan Fischer' },
+    id: 9,
+    start: '2030-03-05 10:00:00',
+    duration: 45,
+    teacherName: 'Jan Fischer',
     ...fields,
   })
   const { container } = await render(AppointmentCard, { props: { appointment: AppointmentEntity.find(9)! } })

@@ -18,18 +18,23 @@ import AppointmentRequestForm from './AppointmentRequestForm.vue'
 const answer = (data: unknown) => ({ data, status: 200, headers: {} }) as never
 const licenses = ['A', 'B', 'B197'].map((name, index) => ({ id: index + 1, name }))
 const slot: AppointmentDetails = {
-  ...{ id: 9, type: 'PLACEHOLDER', start: '2030-03-05 10:00:00', duration: 45, teacherId: 2 },
-  ...{ cost: 0, refundedAmount: '0', notes: 'Pünktlich' },
+  id: 9,
+  type: 'PLACEHOLDER',
+  start: '2030-03-05 10:00:00',
+  duration: 45,
+  teacherId: 2,
+  cost: 0,
+  refundedAmount: '0',
+  notes: 'Pünktlich',
 }
 const lesson: AppointmentDetails = {
-  ...{
-    ...slot,
-    type: 'PRACTICE',
-    status: 'REQUESTED',
-    isManualLesson: true,
-    lessonType: 'lesson_type.night',
-  },
-  ...{ primaryVehicleId: 7, secondaryVehicleId: 8 },
+  ...slot,
+  type: 'PRACTICE',
+  status: 'REQUESTED',
+  isManualLesson: true,
+  lessonType: 'lesson_type.night',
+  primaryVehicleId: 7,
+  secondaryVehicleId: 8,
 }
 const student = { id: 5, name: 'Mila Meyer', licensesIds: [2, 3], chosenLicense: 'B197' }
 
@@ -71,7 +76,7 @@ it('confirms a request with what the student asked for, and shows at its field w
   await userEvent.keyboard('{ArrowDown}')
   await page.getByRole('option', { name: 'B', exact: true }).click()
   await button('Confirm').click()
-  const body = { ...{ studentsIds: [5], lessonTypeId: 2 }, primaryVehicleId: 7, secondaryVehicleId: 8 }
+  const body = { studentsIds: [5], lessonTypeId: 2, primaryVehicleId: 7, secondaryVehicleId: 8 }
   await expect
     .poll(() => confirm.mock.calls)
     .toEqual([

@@ -121,7 +121,8 @@ it('a lesson of no minutes is not saved', async () => {
 it('saving sends what the user has written, and else what others have made of the lesson', async () => {
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   vi.spyOn(AppointmentsApi, 'set_missed_status').mockResolvedValue({
-    ...{ status: 200, headers: {} },
+    status: 200,
+    headers: {},
     data: { id: 9, status: 'MISSED', notes: full.notes },
   })
   const button = await openPractice('2026-01-13 10:00:00')

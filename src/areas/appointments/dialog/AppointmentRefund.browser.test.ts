@@ -12,7 +12,8 @@ beforeEach(() => {
   vi.restoreAllMocks()
   refunded = 0
   vi.spyOn(AppointmentsApi, 'get').mockImplementation(async () => ({
-    ...{ status: 200, headers: {} },
+    status: 200,
+    headers: {},
     data: { ...lesson, refundedAmount: String(refunded) },
   }))
 })

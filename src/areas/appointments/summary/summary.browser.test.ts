@@ -79,7 +79,10 @@ it.each([
   StudentHistoryEntry.create([
     { id: 99, eventId: 8, action: 'event_created', moneyAmount: -1000 },
     ...amounts.map((amount, id) => ({
-      ...{ id, eventId: 7, action: 'event_created', author: { name: 'Jan Fischer', avatar: null } },
+      id,
+      eventId: 7,
+      action: 'event_created',
+      author: { name: 'Jan Fischer', avatar: null },
       moneyAmount: amount as number,
     })),
   ])

@@ -25,8 +25,11 @@ test('the start page says what is asked, what is done, and what any number of wi
   const progress = {
     licenseId,
     practiceProgress: 50,
-    ...{ practiceNormalsIs: 7, practiceNormalsShould: 0 },
-    ...{ practiceOverlandsIs: 3.5, practiceOverlandsShould: 4, practiceNightsShould: 0 },
+    practiceNormalsIs: 7,
+    practiceNormalsShould: 0,
+    practiceOverlandsIs: 3.5,
+    practiceOverlandsShould: 4,
+    practiceNightsShould: 0,
   }
   await render(LicenseProgressCard, { props: { progress } })
   await expect.element(page.getByText(`${figure(3.5)} / 4`)).toBeVisible()

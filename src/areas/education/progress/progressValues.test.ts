@@ -5,12 +5,20 @@ import * as values from './progressValues'
 
 const licence: LicenseProgressRecord = {
   licenseId: 1,
-  ...{ theoriesNormalsIs: 14, theoriesNormalsShould: 12, theoriesSpecialsIs: 1, theoriesSpecialsShould: 4 },
-  ...{ practiceOverlandsIs: 3.5, practiceOverlandsShould: 4 },
-  ...{ practiceHighwaysIs: 2, practiceHighwaysShould: 2 },
-  ...{ practiceNightsIs: 0, practiceNightsShould: 3 },
-  ...{ practiceInstructionsIs: 0.5, practiceInstructionsInMinutes: 22 },
-  ...{ practiceNormalsIs: 2.75, practiceNormalsInMinutes: 124 },
+  theoriesNormalsIs: 14,
+  theoriesNormalsShould: 12,
+  theoriesSpecialsIs: 1,
+  theoriesSpecialsShould: 4,
+  practiceOverlandsIs: 3.5,
+  practiceOverlandsShould: 4,
+  practiceHighwaysIs: 2,
+  practiceHighwaysShould: 2,
+  practiceNightsIs: 0,
+  practiceNightsShould: 3,
+  practiceInstructionsIs: 0.5,
+  practiceInstructionsInMinutes: 22,
+  practiceNormalsIs: 2.75,
+  practiceNormalsInMinutes: 124,
 }
 const nothing: LicenseProgressRecord = { licenseId: 1 }
 

@@ -67,8 +67,12 @@ export function follow(event: EventModel, changed: keyof EventModel) {
     event.licensesIds = [...(TheoryTopic.find(event.theoryTopicId)?.licensesIds ?? [])]
   if (changed === 'specialType')
     Object.assign(event, {
-      ...{ teacherId: null, officeId: null, studentsIds: [] },
-      ...{ title: event.specialType === 'PRETEST' ? pretestTitles[0] : '', eventText: '', isWorkTime: false },
+      teacherId: null,
+      officeId: null,
+      studentsIds: [],
+      title: event.specialType === 'PRETEST' ? pretestTitles[0] : '',
+      eventText: '',
+      isWorkTime: false,
     })
   if (changed === 'allowedLicenses' && !event.allowedLicenses.length) event.notificationLicenses = []
   if (!event.primaryVehicleId) event.secondaryVehicleId = null

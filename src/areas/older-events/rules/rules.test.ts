@@ -366,13 +366,11 @@ it.each([
   signIn('student', { id: anna, ...limits })
   LegacyEvent.create(
     [tuesday, '2030-12-09', sunday, '2030-12-16'].map((day, index) => ({
-      ...{
-        id: index + 1,
-        eventType: 'PRACTICE',
-        studentsIds: [anna],
-        start: `${day} 10:00:00`,
-        duration: 45,
-      },
+      id: index + 1,
+      eventType: 'PRACTICE',
+      studentsIds: [anna],
+      start: `${day} 10:00:00`,
+      duration: 45,
       typeEntity: { lessons_amount: 1 },
     })),
   )

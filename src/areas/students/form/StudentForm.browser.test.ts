@@ -10,7 +10,10 @@ import { useAuthStore } from '@/stores/auth'
 import StudentForm from './StudentForm.vue'
 
 const student = {
-  ...{ id: 4, licensesIds: [1], teachersIds: [], priceCategoryId: 1 },
+  id: 4,
+  licensesIds: [1],
+  teachersIds: [],
+  priceCategoryId: 1,
   scheduledPriceCategory: { id: 2, scheduledFrom: '2027-01-01' },
 } as unknown as StudentRecord
 const update = vi.spyOn(StudentsApi, 'update')

@@ -77,7 +77,10 @@ export function useReservationGestures(open: (opening: ReservationOpening) => un
   function hold(press: MouseEvent, row: HTMLElement, stored: Reservation) {
     const { id, teacherId, teacherName } = stored
     const held: ReservationPeriod = {
-      ...{ id, teacherId, teacherName, vehicleId: stored.vehicleId! },
+      id,
+      teacherId,
+      teacherName,
+      vehicleId: stored.vehicleId!,
       ...partOf(stored, calendar.date),
     }
     const end = found(press, 'end') as 'from' | 'to' | undefined

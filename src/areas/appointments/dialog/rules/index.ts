@@ -89,8 +89,12 @@ export function changed<Name extends keyof AppointmentForm>(
 
 /** What belongs to the one whose request for a slot is picked. */
 const ofPick = [
-  ...['placeholderRequestedStudent', 'licenseId', 'lessonTypeId', 'meetingPlace'],
-  ...['primaryVehicleId', 'secondaryVehicleId'],
+  'placeholderRequestedStudent',
+  'licenseId',
+  'lessonTypeId',
+  'meetingPlace',
+  'primaryVehicleId',
+  'secondaryVehicleId',
 ]
 
 /**

@@ -4,7 +4,10 @@ import { contractLicenses, proposedCosts } from './contractCosts'
 
 const [b, a] = [1, 4]
 const price = (productId: number, licenseId: number, amount: string, priceCategoryId = 1) => ({
-  ...{ productId, licenseId, priceCategoryId, price: amount },
+  productId,
+  licenseId,
+  priceCategoryId,
+  price: amount,
   productType: 'one-time-product',
 })
 
