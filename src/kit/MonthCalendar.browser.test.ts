@@ -34,7 +34,7 @@ it('tells a month that the user turns to, not one that follows the chosen day', 
   expect(month).toHaveBeenLastCalledWith('2026-01')
 })
 
-it('takes several days, and gives up one that is clicked again', async () => {
+it('takes several days, and gives up one that is clicked again, in the month that is shown', async () => {
   const choose = vi.fn()
   const { rerender } = await render(MonthCalendar, {
     props: { modelValue: ['2026-12-10'], multiple: true, 'onUpdate:modelValue': choose },
@@ -44,4 +44,6 @@ it('takes several days, and gives up one that is clicked again', async () => {
   await rerender({ modelValue: ['2026-12-10', '2026-12-14'] })
   await day(/10. Dezember/).click()
   expect(choose).toHaveBeenLastCalledWith(['2026-12-14'])
+  await rerender({ modelValue: ['2026-10-05'] })
+  await expect.element(day(/10. Dezember/)).toBeVisible()
 })
