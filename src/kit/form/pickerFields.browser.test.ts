@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
+import { h } from 'vue'
 import { t } from '@/locales/I18n'
 import DatePickerField from './DatePickerField.vue'
 import DateRangeField from './DateRangeField.vue'
@@ -94,6 +95,19 @@ it('is worked by keys alone', async () => {
 
   await userEvent.keyboard('{Delete}')
   expect(clear).toHaveBeenCalledOnce()
+})
+
+it('leaves the keys to a button that stands in it', async () => {
+  const step = vi.fn((event: Event) => event.stopPropagation())
+  await render(TimePickerField, {
+    props: { value: '08:00', onClear: clear },
+    slots: { after: () => h('button', { onClick: step }, '+5') },
+  })
+  page.getByRole('button', { name: '+5' }).element().focus()
+  await userEvent.keyboard('{Enter}{Delete}')
+  expect(step).toHaveBeenCalledOnce()
+  expect(clear).not.toHaveBeenCalled()
+  expect(page.getByRole('dialog').elements()).toHaveLength(0)
 })
 
 it('gives the two ends of a period in order, one day, or none', async () => {
