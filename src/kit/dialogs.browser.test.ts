@@ -168,7 +168,13 @@ it('leaves the keyboard to a button that waits for its work', async () => {
     await new Promise((resolve) => setTimeout(resolve, 200))
     isBusy.value = false
   })
-  await render(() => h(VBtn, { disabled: isBusy.value, onClick: turn }, () => 'Weiter'))
+  await render(() =>
+    h(
+      'fieldset',
+      { disabled: isBusy.value },
+      h(VBtn, { onClick: turn }, () => 'Weiter'),
+    ),
+  )
   button('Weiter').element().focus()
   await userEvent.keyboard('{Enter}')
   await expect.element(button('Weiter')).not.toHaveFocus()

@@ -12,7 +12,8 @@ export function returnFocus() {
   let visited: Element[] = []
   function visit({ target }: Event) {
     const control = (target as Element).closest(controls)
-    if (control) visited = [...visited.filter((one) => one !== control && one.isConnected), control]
+    if (control && isVisible(control))
+      visited = [...visited.filter((one) => one !== control && one.isConnected), control]
   }
   document.addEventListener('focusin', (event) => event.target === document.activeElement && visit(event))
   // Safari doesn't focus a button that is clicked.
@@ -45,7 +46,7 @@ export function returnFocus() {
   // A button that waits for its work, such as the one to the next page, is there for the next press too.
   new MutationObserver((changes) => {
     const last = visited.at(-1)
-    const isBack = isLost() && changes.some(({ target }) => target === last)
-    if (isBack && last instanceof HTMLElement && isFree(last)) last.focus({ preventScroll: true })
+    if (!(last instanceof HTMLElement) || !isLost() || !isFree(last)) return
+    if (changes.some(({ target }) => target.contains(last))) last.focus({ preventScroll: true })
   }).observe(document.body, { subtree: true, attributeFilter: ['disabled'] })
 }
