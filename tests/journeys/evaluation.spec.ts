@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { answer, button, de, expect, question, signIn, test } from './support'
+import { answer, button, de, expect, follow, question, signIn, test } from './support'
 
 type Admin = Awaited<ReturnType<typeof as>>
 
@@ -73,7 +73,8 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await expect(content(student)).toContainText(de('insights.no_evaluation_yet'))
   await expect(button(student, 'insights.btn.evaluate')).toHaveCount(0)
 
-  await signIn(page, 'teacher', lesson)
+  await signIn(page, 'teacher')
+  await follow(page, lesson)
   await evaluate(page)
   await expect(preview(page)).toBeDisabled()
   await openCategory(page)
@@ -88,8 +89,9 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await publish(page)
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
     await expect(content(page)).toContainText(text)
-  await page.goBack()
-  await expect(page).toHaveURL(lesson)
+  await button(page, 'btn.back').click()
+  await expect(page).toHaveURL('/dashboard')
+  await page.goForward()
 
   await reopen(student)
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
