@@ -1,47 +1,85 @@
-import type { Answer, Refusal } from '@/services/answers'
+import { EventBus } from '@/helpers/EventBus'
+import { mayHaveWorked, ServiceError, type Answer, type Refusal } from '@/services/answers'
 import { useSubmit } from './useSubmit'
 
-/** An entity type, for those who only change its rows. */
-interface Changeable<Row extends object> {
-  new (record: never): Row
-  update(which: (row: Row) => boolean, changes: object): unknown
+/** Where records stand on screen: an entity type, or whatever shows a single one. */
+interface Place<Row extends object> {
+  find(id: number): Row | null
+  update(id: number, changes: Partial<Row>): unknown
 }
 
 interface Change<Row extends object, T> {
-  send: (row: Row, changes: Partial<Row>) => Promise<Answer<T> | false>
-  /** What the answer says of the row beside the change itself. */
-  answered?: (data: T) => object
+  /** Gets the record as the service has it, and all that is wished of it. Also stores what else the answer says. */
+  send: (stored: Row, wished: Partial<Row>) => Promise<Answer<T> | false>
   /** Where a refusal is told, when not in a message on screen. */
   tell?: (refusal: Refusal) => unknown
 }
 
+interface Wish<Row extends object> {
+  wished: Partial<Row>
+  /** What the service has in its place. */
+  stored: Partial<Row>
+  /** An earlier one got no answer: nobody knows what is stored. */
+  isUnclear?: boolean
+  ending?: Promise<boolean>
+}
+
 /**
- * Shows a change at once, and takes it back when the service refuses or doesn't answer. What others have changed in the
- * meantime stays.
+ * For what is changed by hand: it shows at once, and is never locked. What is changed while its record is being saved goes
+ * after it, so that the last wish wins. When that one is refused or gets no answer, the record goes back to what is stored.
  */
-export function useInstantChange<Row extends { readonly id: number }, T>(
-  type: Changeable<Row>,
-  { send, answered, tell }: Change<Row, T>,
+export function useInstantChange<Row extends object, T>(
+  place: Place<NoInfer<Row>>,
+  { send, tell }: Change<Row, T>,
 ) {
+  /** Those of the records that are being saved. */
+  const wishes = new Map<number, Wish<Row>>()
+
   const { submit, busy, isBusyWith } = useSubmit({
-    send,
+    async send(id: number) {
+      const wish = wishes.get(id)!
+      let row = place.find(id)!
+      for (;;) {
+        const { wished } = wish
+        // The screen may have gone on to others.
+        row = place.find(id) ?? row
+        const isLast = () => wish.wished === wished
+        try {
+          const answer = await send({ ...row, ...wish.stored }, wished)
+          if (isLast()) return answer
+          if (answer) wish.stored = { ...wish.stored, ...wished }
+          else wish.isUnclear = true
+        } catch (error) {
+          if (isLast() || !(error instanceof ServiceError)) throw error
+          wish.isUnclear ||= mayHaveWorked(error)
+        }
+      }
+    },
     // A change of another field by somebody else may have brought the old values back.
-    done: (data, { id }, changes) => type.update((row) => row.id === id, { ...changes, ...answered?.(data) }),
-    failed(_, before, changes) {
-      const names = Object.keys(changes) as (keyof Row)[]
-      type.update(
-        (row) => row.id === before.id && names.every((name) => row[name] === changes[name]),
-        Object.fromEntries(names.map((name) => [name, before[name]])),
-      )
+    done: (_, id) => place.update(id, wishes.get(id)!.wished),
+    failed(_, id) {
+      const { wished, stored, isUnclear } = wishes.get(id)!
+      const row = place.find(id)
+      // What others have changed in the meantime stays.
+      if (row && Object.entries(wished).every(([name, value]) => row[name as keyof Row] === value))
+        place.update(id, stored)
+      if (isUnclear) EventBus.emit('news-missed')
     },
     tell,
   })
 
-  async function change(row: Row, changes: Partial<Row>) {
-    if (isBusyWith(row.id)) return false
-    type.update(({ id }) => id === row.id, changes)
-    return submit(row, changes)
+  /** Says whether it is saved in the end. */
+  function change(id: number, changes: Partial<Row>): Promise<boolean> {
+    const row = place.find(id)
+    if (!row) return Promise.resolve(false)
+    const wish: Wish<Row> = wishes.get(id) ?? { wished: {}, stored: {} }
+    const before = Object.fromEntries(Object.keys(changes).map((name) => [name, row[name as keyof Row]]))
+    wish.wished = { ...wish.wished, ...changes }
+    wish.stored = { ...(before as Partial<Row>), ...wish.stored }
+    wishes.set(id, wish)
+    place.update(id, changes)
+    return (wish.ending ??= submit(id).finally(() => wishes.delete(id)))
   }
 
-  return { busy, change }
+  return { busy, isBusyWith, change }
 }

@@ -18,8 +18,6 @@ export const useGridStore = defineStore('calendarGrid', {
     shadowAppointment: false,
     /** A box is being moved. */
     draggedEvent: false,
-    /** The appointment whose move is being saved; 0 for none. */
-    loadingEvent: 0,
     /** The choice of what a drawn appointment becomes. */
     eventCreationMenu: closedMenu(),
 

@@ -36,7 +36,7 @@ export function useAppointmentCreation() {
   const isCreator = () => !isElter.value && !studentCanOnlyBook()
 
   function canCreate(day: Day) {
-    if (!isCreator() || grid.multiDeleteStatus || grid.loadingEvent) return false
+    if (!isCreator() || grid.multiDeleteStatus) return false
     return !isStudent.value || !isFree(day)
   }
 

@@ -7,7 +7,6 @@ import { ServiceError } from '@/services/answers'
 import { AppointmentsApi } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
 import { useCalendarLoading } from '../useCalendarLoading'
-import { useGridStore } from '../useGridStore'
 import { useMoveAppointment } from './useMoveAppointment'
 
 const [eight, ten, noon] = ['08', '10', '12'].map((hour) => `2030-03-05 ${hour}:00:00`) as [
@@ -31,9 +30,10 @@ interface Story {
 }
 
 /** Drops what stood at ten, at noon; others do something while it is held, and while it is being saved. */
-async function move({ held = () => {}, saving = () => {}, isRefused = false }: Story, to = noon) {
+async function drop({ held = () => {}, saving = () => {}, isRefused = false }: Story, to = noon) {
+  const { move, isMoving } = useMoveAppointment()
   const send = vi.spyOn(AppointmentsApi, 'drag_n_drop').mockImplementation(async () => {
-    expect([row()?.start, useGridStore().loadingEvent]).toEqual([to, 1])
+    expect([row()?.start, isMoving(1)]).toEqual([to, true])
     saving()
     if (isRefused) throw new ServiceError(422, { message: 'Belegt' })
     return Promise.resolve({ status: 200, headers: {}, data: { id: 1 } })
@@ -41,8 +41,8 @@ async function move({ held = () => {}, saving = () => {}, isRefused = false }: S
   send.mockClear()
   const event = row()!
   held()
-  await useMoveAppointment()(event, to)
-  expect(useGridStore().loadingEvent).toBe(0)
+  await move(event, to)
+  expect(isMoving(1)).toBe(false)
   return send.mock.calls.length
 }
 
@@ -57,7 +57,7 @@ test.each<[string, Story, string | undefined]>([
   ['others change in another way while it is being saved', { saving: change(ten) }, noon],
   ['others delete while it is being saved, and is refused', { saving: remove, isRefused: true }, undefined],
 ])('an appointment that %s', async (_, story, expected) => {
-  expect([await move(story), row()?.start]).toEqual([1, expected])
+  expect([await drop(story), row()?.start]).toEqual([1, expected])
   if (story.held || (story.saving && expected)) expect(row()?.notes).toBe('new')
 })
 
@@ -70,12 +70,12 @@ test('an appointment that was moved without an answer stands where it is stored'
   await calendarPage.run(useCalendarLoading)!.loadShown()
 
   vi.spyOn(AppointmentsApi, 'drag_n_drop').mockResolvedValue(false)
-  await useMoveAppointment()(row()!, noon)
+  await useMoveAppointment().move(row()!, noon)
   await vi.waitFor(() => expect(row()?.start).toBe(noon))
 })
 
 test('what others deleted while it was held is not sent', async () => {
-  expect([await move({ held: remove }), row()]).toEqual([0, null])
+  expect([await drop({ held: remove }), row()]).toEqual([0, null])
 })
 
 const sunday = '2030-03-10 12:00:00'
@@ -87,5 +87,5 @@ test.each([
   [{ type: 'OFFTIME' as const }, true],
 ])('to a Sunday %j can move: %j', async (fields, isMoved) => {
   AppointmentEntity.insert({ ...offtime(ten), ...fields })
-  expect([await move({}, sunday), row()?.start]).toEqual(isMoved ? [1, sunday] : [0, ten])
+  expect([await drop({}, sunday), row()?.start]).toEqual(isMoved ? [1, sunday] : [0, ten])
 })

@@ -8,7 +8,6 @@ import { updateClearsEvaluation } from '@/stores/appointmentPayload'
 import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore } from '@/stores/calendar'
 import { useMainStore } from '@/stores/main'
-import { useGridStore } from '../useGridStore'
 
 /** Nobody drives on holidays; off-times and what concerns no student may lie there. */
 const fitsHoliday = ({ type, studentsIds }: AppointmentEntity) =>
@@ -17,33 +16,37 @@ const fitsHoliday = ({ type, studentsIds }: AppointmentEntity) =>
 /** Moves an appointment at once, and back when the service refuses. */
 export function useMoveAppointment() {
   const appointments = useAppointmentsStore()
-  const grid = useGridStore()
   const calendar = useCalendarStore()
   const main = useMainStore()
 
-  const { change } = useInstantChange(AppointmentEntity, {
-    send: ({ id }, { start }) => AppointmentsApi.drag_n_drop({ id, start: start! }),
-    answered: ({ isAvailableForEvaluation }) => ({ isAvailableForEvaluation }),
+  const { change, isBusyWith } = useInstantChange(AppointmentEntity, {
+    async send(stored: AppointmentEntity, { start = '' }) {
+      const { id } = stored
+      const clearsEvaluation = updateClearsEvaluation(stored, { ...stored, start })
+      const answer = await AppointmentsApi.drag_n_drop({ id, start })
+      if (!answer) return false
+      const { isAvailableForEvaluation } = answer.data
+      AppointmentEntity.update(id, { isAvailableForEvaluation })
+      if (clearsEvaluation) await appointments.clearEvaluation(id)
+      return answer
+    },
     tell: main.tellInSheet,
   })
 
-  return async function move(held: AppointmentEntity, start: string) {
+  async function move(held: AppointmentEntity, start: string) {
     const id = held.id
     // Others may have moved or deleted it while it was held.
     const event = AppointmentEntity.find(id)
     if (!event || start === held.start || start === event.start) return
     if (isHoliday(start.slice(0, 10), calendar.schoolRegions) && !fitsHoliday(event)) return
-    const clearsEvaluation = updateClearsEvaluation(event, { ...event, start })
     const question = {
       text: t('messages.are_your_sure_update_clear_evaluation'),
       action: t('btn.update'),
       isDestructive: true,
     }
-    if (clearsEvaluation && !(await showConfirm(question))) return
-
-    grid.loadingEvent = id
-    const isMoved = await change(event, { start })
-    grid.loadingEvent = 0
-    if (isMoved && clearsEvaluation) await appointments.clearEvaluation(id)
+    if (updateClearsEvaluation(event, { ...event, start }) && !(await showConfirm(question))) return
+    await change(id, { start })
   }
+
+  return { move, isMoving: isBusyWith }
 }

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { InsightsEvaluation, InsightsEvaluationItem } from '@/entities'
 import { showConfirm } from '@/helpers/NativeDialogs'
 import { ApiClient } from '@/services/http'
-import { useRating } from './useRating'
+import { useRatings } from './useRatings'
 
 const isStudent = ref(false)
 vi.mock('vue-router', () => ({ useRoute: () => ({ params: { id: '7' } }) }))
@@ -31,7 +31,7 @@ it.each<
   [
     string,
     before: object | null,
-    change: Parameters<ReturnType<typeof useRating>['rate']>[0],
+    change: Parameters<ReturnType<typeof useRatings>['rate']>[1],
     call: unknown[],
   ]
 >([
@@ -50,19 +50,19 @@ it.each<
 ])('staff give %s', async (_, before, change, call) => {
   isStudent.value = false
   InsightsEvaluationItem.create(before && { itemId: 1, evaluationId: 3, ...before })
-  const { rating, rate } = useRating(1)
-  await rate(change)
+  const { ratingOf, rate } = useRatings()
+  await rate(1, change)
   expect(calls).toEqual([call])
-  if (change.score === 0) expect(rating.value).toBeNull()
-  else expect(rating.value).toMatchObject({ ...before, ...change })
+  if (change.score === 0) expect(ratingOf(1)).toBeNull()
+  else expect(ratingOf(1)).toMatchObject({ ...before, ...change })
   expect(showConfirm).toHaveBeenCalledTimes(change.comment === null ? 1 : 0)
 })
 
 it('a student who takes the own score back has the item to rate again', async () => {
   isStudent.value = true
   InsightsEvaluationItem.create({ itemId: 1, evaluationId: 3, ...commented })
-  const { rating, rate } = useRating(1)
-  await rate({ score: 0 })
+  const { ratingOf, rate } = useRatings()
+  await rate(1, { score: 0 })
   expect(calls).toEqual([['put', 'items/1', { itemId: 1, ...commented, score: 0 }]])
-  expect(rating.value).toMatchObject({ score: 0, comment: 'Zu schnell' })
+  expect(ratingOf(1)).toMatchObject({ score: 0, comment: 'Zu schnell' })
 })

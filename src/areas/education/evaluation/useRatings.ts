@@ -1,45 +1,69 @@
-import { computed } from 'vue'
+import type { InjectionKey } from 'vue'
 import { useCurrentUser } from '@/composables/useCurrentUser'
-import { useSubmit } from '@/composables/useSubmit'
+import { useInstantChange } from '@/composables/useInstantChange'
 import { InsightsEvaluationItem } from '@/entities'
+import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
-import { InsightsApi, type Rating } from '@/services/InsightsApi'
+import { InsightsApi } from '@/services/InsightsApi'
 import { useEvaluation } from './useEvaluation'
 
-type Change = Partial<Omit<Rating, 'itemId'>>
+const unrated = { score: 0, isFinal: false, comment: null as string | null }
+type Rating = typeof unrated & { itemId: number }
 
-/** The rating of an item in the evaluation that is open. Each change is sent at once, and shown when it has been accepted. */
-export function useRating(itemId: number) {
+/** The ratings of the evaluation that is open. Each change is sent at once. */
+export function useRatings() {
   const { appointmentId, evaluation } = useEvaluation()
   const { isStudent } = useCurrentUser()
-  const rating = computed(() => InsightsEvaluationItem.find([itemId, evaluation.value?.id ?? 0]))
+  const ratingOf = (itemId: number) => InsightsEvaluationItem.find([itemId, evaluation.value?.id ?? 0])
 
-  /** Students keep theirs: it is again to be rated. */
-  const isRemoval = ({ score }: Change) => score === 0 && !isStudent.value
+  function find(itemId: number): Rating {
+    const { score, isFinal, comment } = ratingOf(itemId) ?? unrated
+    return { itemId, score, isFinal, comment }
+  }
 
-  const { busy, submit: rate } = useSubmit({
-    question: (change: Change) =>
-      Boolean(rating.value?.comment) &&
-      (isRemoval(change) || change.comment === null) && {
-        text: t('messages.delete_evaluation_comment'),
-        action: t('btn.delete'),
-        isDestructive: true,
+  /** Students keep a rating that they take back: it is again to be rated. */
+  const isRemoval = ({ score }: Partial<Rating>) => score === 0 && !isStudent.value
+
+  function update(itemId: number, rating: Partial<Rating>) {
+    // The page may have been left, and show another lesson by now.
+    const evaluationId = evaluation.value?.id
+    if (!evaluationId) return
+    if (isRemoval(rating)) InsightsEvaluationItem.delete([itemId, evaluationId])
+    else InsightsEvaluationItem.merge({ ...rating, itemId, evaluationId })
+  }
+
+  const { busy, isBusyWith, change } = useInstantChange(
+    { find, update },
+    {
+      send(stored: Rating, wished) {
+        const { itemId } = stored
+        if (isRemoval(wished)) return InsightsApi.removeItemFromAppointmentEvaluation(appointmentId, itemId)
+        const rating = { ...stored, ...wished }
+        if (stored.score || isStudent.value)
+          return InsightsApi.editItemInAppointmentEvaluation(appointmentId, itemId, rating)
+        const { score, isFinal, comment } = rating
+        return InsightsApi.addItemToAppointmentEvaluation(appointmentId, {
+          itemId,
+          score,
+          isFinal: isFinal || undefined,
+          comment: comment ?? undefined,
+        })
       },
-    send(change) {
-      if (isRemoval(change)) return InsightsApi.removeItemFromAppointmentEvaluation(appointmentId, itemId)
-      const { score = 0, isFinal, comment } = rating.value ?? {}
-      const body = { itemId, score, isFinal, comment, ...change }
-      return score || isStudent.value
-        ? InsightsApi.editItemInAppointmentEvaluation(appointmentId, itemId, body)
-        : InsightsApi.addItemToAppointmentEvaluation(appointmentId, body)
     },
-    done(_, change) {
-      // Its page may have been left, and show another lesson by now.
-      const evaluationId = evaluation.value?.id
-      if (!evaluationId) return
-      if (isRemoval(change)) InsightsEvaluationItem.delete([itemId, evaluationId])
-      else InsightsEvaluationItem.merge({ itemId, evaluationId, ...change })
-    },
-  })
-  return { rating, busy, rate }
+  )
+
+  async function rate(itemId: number, changes: Partial<Rating>) {
+    const losesComment = ratingOf(itemId)?.comment && (isRemoval(changes) || changes.comment === null)
+    const question = {
+      text: t('messages.delete_evaluation_comment'),
+      action: t('btn.delete'),
+      isDestructive: true,
+    }
+    if (losesComment && !(await showConfirm(question))) return false
+    return change(itemId, { ...(isRemoval(changes) ? unrated : find(itemId)), ...changes })
+  }
+
+  return { ratingOf, rate, busy, isBusyWith }
 }
+
+export const ratingsKey: InjectionKey<ReturnType<typeof useRatings>> = Symbol('ratings')

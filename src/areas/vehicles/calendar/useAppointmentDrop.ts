@@ -10,31 +10,29 @@ import { validVehicles } from './vehicleUse'
 /** Takes a lesson in hand, and gives it to another vehicle. */
 export function useAppointmentDrop() {
   const calendar = useVehiclesCalendarStore()
-  const { change } = useInstantChange(AppointmentEntity, {
-    send: (lesson, changes) =>
-      AppointmentsApi.update(appointmentPayload({ ...lesson, ...changes }, 'PRACTICE', 'update'), 'PRACTICE'),
+  const { change, isBusyWith } = useInstantChange(AppointmentEntity, {
+    send: (stored: AppointmentEntity, wished) =>
+      AppointmentsApi.update(appointmentPayload({ ...stored, ...wished }, 'PRACTICE', 'update'), 'PRACTICE'),
     tell: useMainStore().tellInSheet,
   })
+  calendar.isSaving = isBusyWith
 
   function startAppointmentDragging(lesson: AppointmentEntity) {
-    if (calendar.savedAppointmentId) return
     const vehicles = validVehicles(lesson, VehicleEntity.all(), dayUses('lesson'))
     calendar.draggableAppointmentId = lesson.id
     calendar.validVehiclesIds = vehicles.map(({ id }) => id)
   }
 
   /** Without a vehicle the lesson waits for one again. */
-  async function appointmentDrop(vehicleId: number | null) {
+  function appointmentDrop(vehicleId: number | null) {
     // As it is now: others may have changed or deleted it while it was held.
     const { draggableAppointment: lesson, validVehiclesIds } = calendar
     calendar.stopAppointmentDragging()
     if (!lesson || (vehicleId && !validVehiclesIds.includes(vehicleId))) return
-    calendar.savedAppointmentId = lesson.id
-    await change(
-      lesson,
+    void change(
+      lesson.id,
       vehicleId ? { primaryVehicleId: vehicleId } : { primaryVehicleId: null, secondaryVehicleId: null },
     )
-    calendar.savedAppointmentId = null
   }
 
   return { startAppointmentDragging, appointmentDrop }

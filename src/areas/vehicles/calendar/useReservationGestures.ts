@@ -33,8 +33,8 @@ export function useReservationGestures(open: (opening: ReservationOpening) => un
   const calendar = useVehiclesCalendarStore()
   const reservation = useVehiclesReservationStore()
   const follow = usePointer()
-  const { change } = useInstantChange(Reservation, {
-    send: ({ id, teacherId }, { vehicleId, from = '', to = '' }) =>
+  const { change, isBusyWith } = useInstantChange(Reservation, {
+    send: ({ id, teacherId }: Reservation, { vehicleId, from = '', to = '' }) =>
       VehiclesApi.updateReservation(vehicleId!, id, {
         date: from.slice(0, 10),
         timeFrom: from.slice(11, 16),
@@ -42,6 +42,7 @@ export function useReservationGestures(open: (opening: ReservationOpening) => un
         teacherId,
       }),
   })
+  reservation.isSaving = isBusyWith
 
   /** After the click that ends the press: it would close the dialog again. */
   const openDialog = (opening: ReservationOpening) => setTimeout(() => open(opening))
@@ -111,12 +112,12 @@ export function useReservationGestures(open: (opening: ReservationOpening) => un
         reservation.letGo()
         if (!isDrag(pointOf(press), pointOf(event)))
           openDialog({ vehicleId: held.vehicleId, reservationId: id })
-        else if (period) void updateReservation(held, period)
+        else if (period) updateReservation(held, period)
       },
     })
   }
 
-  async function updateReservation(held: ReservationPeriod, period: ReservationPeriod) {
+  function updateReservation(held: ReservationPeriod, period: ReservationPeriod) {
     const { vehicleId, from } = period
     const end = fixedEndTime(period)
     // Others may have deleted it while it was held.
@@ -125,13 +126,10 @@ export function useReservationGestures(open: (opening: ReservationOpening) => un
     const use = { ...period, kind: 'reservation' as const, vehiclesIds: [vehicleId] }
     if (!stored || !end || isSame || checkForOverlaps(use, vehicleId, dayUses('reservation'))) return
     const momentOf = (time: string) => `${calendar.date} ${time}:00`
-    reservation.savedReservationId = stored.id
-    await change(stored, { vehicleId, from: momentOf(timeText(from)), to: momentOf(end) })
-    reservation.savedReservationId = null
+    void change(stored.id, { vehicleId, from: momentOf(timeText(from)), to: momentOf(end) })
   }
 
   function press(event: MouseEvent) {
-    if (reservation.savedReservationId) return
     const row = (event.target as Element).closest<HTMLElement>('[data-vehicle]')
     if (!row || found(event, 'service') !== undefined) return
     const stored = Reservation.find(idIn(found(event, 'reservation')))

@@ -24,8 +24,8 @@ export const useVehiclesCalendarStore = defineStore('vehiclesCalendar', {
     draggableAppointmentId: null as number | null,
     /** The vehicles that it can be given to. */
     validVehiclesIds: [] as number[],
-    /** The lesson whose new vehicle is being saved. */
-    savedAppointmentId: null as number | null,
+    /** Whether the lesson's new vehicle is being saved. */
+    isSaving: (_id: number): boolean => false,
   }),
 
   getters: {

@@ -19,8 +19,8 @@ export const useVehiclesReservationStore = defineStore('vehiclesReservation', {
     tempReservationPeriod: null as ReservationPeriod | null,
     /** The vehicles to which the one in hand can be moved. */
     validVehiclesIds: [] as number[],
-    /** The one whose new time or vehicle is being saved. */
-    savedReservationId: null as number | null,
+    /** Whether its new time or vehicle is being saved. */
+    isSaving: (_id: number): boolean => false,
   }),
   actions: {
     letGo() {
