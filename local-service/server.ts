@@ -196,10 +196,10 @@ function sendRefusal(response: ServerResponse, error: unknown) {
 
 /** Answers what belongs to the service, and leaves everything else to the server of the program. */
 export async function answer(request: IncomingMessage, response: ServerResponse, next: () => void) {
-  const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
-  const [path] = /(?<=^\/api\/v[12])\/.+|^\/(local|broadcasting)\/.+/.exec(url.pathname) ?? []
-  if (!path) return next()
   try {
+    const url = new URL(`http://${request.headers.host ?? 'localhost'}${request.url}`)
+    const [path] = /(?<=^\/api\/v[12])\/.+|^\/(local|broadcasting)\/.+/.exec(url.pathname) ?? []
+    if (!path) return next()
     const { headers } = request
     const school = schoolOf(headers.cookie)
     const body = await bodyOf(request)

@@ -122,6 +122,8 @@ function accept(school: School, socket: WebSocket) {
       tell(connection, 'pusher:error', { code: 4200, message: 'The message was not understood' })
     }
   })
+  // Whoever sends something broken is cut off; without a listener the whole service would end.
+  socket.on('error', () => {})
   socket.on('close', () => {
     for (const channel of [...connection.channels.keys()]) unsubscribe(school, connection, channel)
     school.connections.splice(school.connections.indexOf(connection), 1)
