@@ -1,3 +1,4 @@
+import { isValid, parseISO } from 'date-fns'
 import type { UserType } from '../src/services/UserApi'
 import type { Account } from './people'
 import type { School } from './school'
@@ -174,6 +175,8 @@ const isEmpty = (sent: unknown) => sent === undefined || sent === null || sent =
 
 export const text: Kind<string | null> = (sent) => (isEmpty(sent) ? null : String(sent))
 export const number: Kind<number | null> = (sent) => (isEmpty(sent) ? null : Number(sent))
+/** A day or a moment. What is none counts as left out. */
+export const date: Kind<string | null> = (sent) => (isValid(parseISO(String(sent))) ? String(sent) : null)
 export const flag: Kind<boolean> = (sent) => sent === true || sent === 'true' || sent === '1'
 /** What is sent once stands for a list of one. */
 export const list =
@@ -188,15 +191,15 @@ export const file: Kind<string | undefined> = (sent) => (sent as Upload | undefi
  * keeps it.
  */
 export function form<Kinds extends Record<string, Kind<unknown>>>(sent: unknown, kinds: Kinds) {
-  const body = sent as Fields
+  const body = (sent ?? {}) as Fields
   const entries = Object.entries(kinds).map(([name, kind]) => [name, kind(body[name])] as const)
   return Object.fromEntries(entries.filter(([, value]) => value !== undefined)) as {
     [Name in keyof Kinds]: ReturnType<Kinds[Name]>
   }
 }
 
-/** Takes over text fields and pictures of a form. */
-export function takeOver(item: object, fields: readonly string[], { body }: Pick<Request, 'body'>) {
-  const kindOf = (field: string) => (field === 'avatar' ? file : text)
-  Object.assign(item, form(body, Object.fromEntries(fields.map((field) => [field, kindOf(field)]))))
-}
+const ofPerson: Record<string, Kind<unknown>> = { avatar: file, birthDate: date }
+
+/** What a form says of a person: texts, a picture and the date of birth. */
+export const personForm = (body: Fields, fields: readonly string[]) =>
+  form(body, Object.fromEntries(fields.map((field) => [field, ofPerson[field] ?? text])))

@@ -2,9 +2,11 @@ import { addDays, addWeeks, getISOWeek, getISOWeekYear, parseISO } from 'date-fn
 import type { AppointmentType } from '../src/entities/AppointmentEntity'
 import {
   add,
+  date,
   find,
   forbid,
   isStaff,
+  missing,
   only,
   refuse,
   Refusal,
@@ -31,7 +33,7 @@ import { charge, costOf, giveBack, recharge, refund, takeAgain } from './payment
 
 /** The starts of an appointment's copies in the next weeks, but for the days that stay free. */
 const startsOfCopies = ({ start }: Appointment, { copyForNrOfWeeks, exceptedDays = [] }: Request['body']) =>
-  Array.from({ length: Number(copyForNrOfWeeks ?? 0) }, (_, week) =>
+  Array.from({ length: Math.min(Number(copyForNrOfWeeks ?? 0), 52) }, (_, week) =>
     timeOf(addWeeks(parseISO(start), week + 1)),
   ).filter((start) => !(exceptedDays as string[]).includes(start.slice(0, 10)))
 
@@ -149,7 +151,7 @@ const ofStaff = only(['school-administrator', 'teacher'], {
 
   'PUT /appointments/:id/drag-n-drop': (request) => {
     const one = given(request)
-    const moved = { ...one, start: String(request.body.start) }
+    const moved = { ...one, start: date(request.body.start) ?? refuse({ start: missing }) }
     makeRoom(request, moved)
     one.start = moved.start
     notifyAbout(request, 'AppointmentUpdatedNotification', one)

@@ -1,7 +1,23 @@
 import { isSameDay, isSameISOWeek, parseISO } from 'date-fns'
 import type { AppointmentType, Participant } from '../src/entities/AppointmentEntity'
 import { spanOf } from '../src/helpers/wallClock'
-import { find, forbid, isStaff, missing, notFound, refuse, require, Refusal, type Request } from './answers'
+import {
+  date,
+  find,
+  flag,
+  forbid,
+  form,
+  isStaff,
+  list,
+  missing,
+  notFound,
+  number,
+  refuse,
+  require,
+  Refusal,
+  text,
+  type Request,
+} from './answers'
 import {
   allAppointments,
   idOf,
@@ -29,29 +45,29 @@ const types: Record<string, AppointmentType> = {
 export const typeOf = ({ params }: Request) => types[params.type ?? ''] ?? notFound()
 
 /** Fields that a form may set; everything else of an appointment comes about by what is done with it. */
-const writable = [
-  'start',
-  'duration',
-  'notes',
-  'meetingPlace',
-  'teacherId',
-  'officeId',
-  'studentsIds',
-  'licenseId',
-  'lessonTypeId',
-  'isManualLesson',
-  'primaryVehicleId',
-  'secondaryVehicleId',
-  'allowedLicenses',
-  'notificationLicenses',
-  'hasMultipleRequestsAllowed',
-  'specialType',
-  'specialName',
-  'isWorkTime',
-  'simulatorName',
-  'roomSize',
-  'theoryTopicId',
-]
+const writable = {
+  start: date,
+  duration: number,
+  notes: text,
+  meetingPlace: text,
+  teacherId: number,
+  officeId: number,
+  studentsIds: list((id) => id),
+  licenseId: number,
+  lessonTypeId: number,
+  isManualLesson: flag,
+  primaryVehicleId: number,
+  secondaryVehicleId: number,
+  allowedLicenses: list(Number),
+  notificationLicenses: list(Number),
+  hasMultipleRequestsAllowed: flag,
+  specialType: text,
+  specialName: text,
+  isWorkTime: flag,
+  simulatorName: text,
+  roomSize: number,
+  theoryTopicId: text,
+}
 
 function needed({ type, specialType, group }: Appointment): string[] {
   switch (type) {
@@ -138,7 +154,8 @@ export function makeRoom(request: Request, appointment: Appointment): number[] {
 /** What the form says, with the names and details that follow from it. */
 export function filled(request: Request, type: AppointmentType, before: Appointment): Appointment {
   const { school, body, user } = request
-  const sent = Object.fromEntries(writable.filter((name) => name in body).map((name) => [name, body[name]]))
+  const named = Object.entries(writable).filter(([name]) => name in body)
+  const sent = form(body, Object.fromEntries(named)) as Partial<Appointment>
   const one: Appointment = { ...before, ...sent, type }
   one.group = lessonTypes(school).find(({ id }) => id === one.lessonTypeId)?.group ?? null
   require({ ...one }, 'start', 'duration', ...needed(one))

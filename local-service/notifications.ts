@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { find, notFound, only, page, records, samples, type Answers } from './answers'
+import { find, list, notFound, only, page, records, samples, type Answers } from './answers'
 import { day } from './dates'
 import { accountsOf, type Account } from './people'
 import type { School } from './school'
@@ -103,7 +103,7 @@ const ofAdministrators = only(['school-administrator'], {
     const setting = defaults(school).find(
       (one) => one.userType === userType && one.notificationGroup === notificationGroup,
     )
-    return Object.assign(setting ?? notFound(), { sendMethod })
+    return Object.assign(setting ?? notFound(), { sendMethod: list(String)(sendMethod) })
   },
 })
 
@@ -127,7 +127,7 @@ export const notifications: Answers = {
   'GET /notifications/user/:id/settings': ({ school, user }) => settingsOf(school, user),
   'PUT /notifications/user/:id/settings': ({ school, user, body }) => {
     const { notificationGroup, sendMethod } = body
-    choices(school).set(`${user.userId} ${String(notificationGroup)}`, sendMethod as string[])
+    choices(school).set(`${user.userId} ${String(notificationGroup)}`, list(String)(sendMethod))
     return settingsOf(school, user).find((one) => one.notificationGroup === notificationGroup)
   },
 

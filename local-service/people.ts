@@ -174,7 +174,8 @@ function progressOf(roll: Dice) {
 }
 
 /** Whole years, and the months beyond them. */
-function ageOf(birthDate: string) {
+function ageOf(birthDate: string | null): { y?: number; m?: number } {
+  if (!birthDate) return {}
   const months = differenceInMonths(new Date(), parseISO(birthDate))
   return { y: Math.floor(months / 12), m: months % 12 }
 }
@@ -202,7 +203,8 @@ function createStudent(
     userId: id === 1 ? 3 : 100_000 + id,
     username: id === 1 ? 'student' : `student${id}`,
     type: 'student',
-    birthDate: `${new Date().getFullYear() - years - 1}-${String(1 + roll(12)).padStart(2, '0')}-01`,
+    birthDate: `${new Date().getFullYear() - years - 1}-${String(1 + roll(12)).padStart(2, '0')}-01` as
+      string | null,
     placeOfBirth: 'Hamburg',
     gender: women.has(name.firstName) ? 'W' : 'M',
     landline: null as string | null,

@@ -5,6 +5,7 @@ import {
   find,
   form,
   notFound,
+  personForm,
   records,
   redirect,
   refuse,
@@ -57,10 +58,9 @@ function checkPassword(body: Request['body'], confirmation: string, more?: objec
 
 function register({ school, body }: Request): Account {
   const { firstName, lastName, email, password } = form(body, profile)
-  const personalInfo = Object.fromEntries(steps.personalInfo.map((field) => [field, body[field]]))
   const license = find(licenses(school), body.licenseId)
   const student = enrol(school, {
-    ...personalInfo,
+    ...personForm(body, steps.personalInfo),
     ...usualTerms(school),
     firstName,
     lastName,

@@ -1,5 +1,6 @@
+import { once } from 'node:events'
 import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { connect as connectTo, type AddressInfo } from 'node:net'
 import { addDays, format, sub } from 'date-fns'
 import Pusher, { type PresenceChannel } from 'pusher-js'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
@@ -105,6 +106,19 @@ test('a picture that somebody sent in can run no script where it is opened', asy
 test('a request that cannot be read is refused, and the service goes on', async () => {
   expect((await ask('POST', '/login', { body: '{' })).status).toBe(400)
   expect((await ask('POST', '/local/nothing')).status).toBe(404)
+  expect((await fetch(`${origin}//`)).status).toBe(200)
+  const socket = connectTo(Number(new URL(origin).port))
+  const headers = [
+    'Upgrade: websocket',
+    'Sec-WebSocket-Version: 13',
+    `Sec-WebSocket-Key: ${'A'.repeat(22)}==`,
+  ]
+  socket.write(
+    ['GET /app/local HTTP/1.1', 'Host: localhost', 'Connection: Upgrade', ...headers, '', ''].join('\r\n'),
+  )
+  await once(socket, 'data')
+  socket.write('no frame')
+  await once(socket, 'close')
   expect((await ask('GET', '/locales')).status).toBe(200)
 })
 
@@ -333,14 +347,15 @@ const pastDays = (data: unknown) =>
     .map((date) => date.split('.').reverse().join('-'))
     .filter((date) => date < day(-1) && date !== person.birthDate)
 
+const paths = routes
+  .filter(({ method, path }) => method === 'GET' && !path.startsWith('/local/'))
+  .map(({ path }) => path.replace(/:\w+/g, '1'))
+
 test('a school in real use begins empty, and answers everywhere with what was entered alone', async () => {
   const school = 'real use'
   await ask('PATCH', '/local/school', { school, body: { school: { isDemoModeEnabled: true } } })
   const admin = await signIn('admin', school)
   await ask('PUT', '/school/switch-to-real-usage', { as: admin, school })
-  const paths = routes
-    .filter(({ method, path }) => method === 'GET' && !path.startsWith('/local/'))
-    .map(({ path }) => path.replace(/:\w+/g, '1'))
   for (const path of paths.filter((one) => !provided.test(one)))
     expect(JSON.stringify(await ask('GET', path, { as: admin, school })), path).not.toContain('"id":')
 
@@ -375,6 +390,46 @@ const withDuration = (duration: number) => {
 }
 const preferences = { customAvailableWorkHours: {} }
 const onlyPlaceholders = { ...preferences, onlyPlaceholdersBooking: true }
+
+const own: [request: string, body: object, who: string][] = [
+  ['PUT /school/settings', general, 'admin'],
+  ['PUT /school/settings/education', { maxLessonsAmountPerDay: 2, balanceLimitAmount: 50 }, 'admin'],
+  ['PUT /notifications/user/100001/settings', { ...events, sendMethod: ['database'] }, 'student'],
+  ['PUT /user/settings/general', { ...registration, landline: '040 123456' }, 'student'],
+  ['PUT /user/settings/general', { ...person, email: '' }, 'teacher'],
+  [
+    'PUT /teacher/settings/preferences',
+    { ...preferences, availableWorkDays: ['mon'], tokens: [] },
+    'teacher',
+  ],
+]
+
+test.each([null, {}])('whoever sends %j in any field stops nobody else', async (odd) => {
+  const school = `odd ${odd}`
+  let count = 0
+  for (const [request, fields, who = 'admin'] of [...entered, ...own]) {
+    const as = await signIn(who, school)
+    const [method = '', path = ''] = request.split(' ')
+    const send = async (changes: object) => {
+      const email = `${++count}@example.com`
+      const body = { ...fields, ...('email' in fields && { email }), ...changes }
+      const { status } = await ask(method, path, { as, school, body })
+      expect(status, `${request} ${JSON.stringify(changes)}`).toBeLessThan(500)
+      return status === 200
+    }
+    // First one by one, then all that were taken.
+    const taken = {}
+    for (const name of Object.keys(fields))
+      if (await send({ [name]: odd })) Object.assign(taken, { [name]: odd })
+    await send(taken)
+  }
+  await ask('POST', '/appointments/practices', { as: await signIn('admin', school), school, body: soon })
+  for (const name of ['admin', 'teacher', 'student']) {
+    const as = await signIn(name, school)
+    for (const path of paths)
+      expect((await ask('GET', path, { as, school })).status, `${name}: ${path}`).toBeLessThan(500)
+  }
+})
 
 /** Who sets what, what is done then, and what the last answer is, a status or its data, for each thing that can be set. */
 type Setting = [

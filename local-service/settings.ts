@@ -1,6 +1,7 @@
-import { refuse, require, takeOver, type Answers } from './answers'
+import { flag, form, list, number, personForm, refuse, require, text, type Answers } from './answers'
 import { accountsOf } from './people'
 import type { School } from './school'
+import { checkPerson } from './staff'
 
 const profile = {
   'school-administrator': ['firstName', 'lastName', 'birthDate', 'email'],
@@ -32,6 +33,16 @@ const profile = {
     'city',
   ],
   elter: ['firstName', 'lastName', 'email'],
+}
+
+const preferences = {
+  lessonDuration: number,
+  studentCanCreatePractice: flag,
+  onlyPlaceholdersBooking: flag,
+  showStudentsAllTeachersEvents: flag,
+  automaticPlaceholder: flag,
+  availableWorkHoursType: text,
+  availableWorkDays: list(String),
 }
 
 type Hours = { startTime?: string; endTime?: string } | undefined
@@ -69,8 +80,9 @@ export function signSchool({ signatures, record }: School, type: string, signatu
 export const settings: Answers = {
   'PUT /user/settings/general': (request) => {
     const { user, body } = request
-    require(body, 'firstName', 'lastName')
-    takeOver(user, ['avatar', ...profile[user.type]], request)
+    require(body, 'firstName', 'lastName', 'email')
+    checkPerson(request, {}, user)
+    Object.assign(user, personForm(body, ['avatar', ...profile[user.type]]))
     user.fullName = `${user.firstName} ${user.lastName}`
   },
 
@@ -102,18 +114,17 @@ export const settings: Answers = {
   'GET /signatures': ({ school }) => storedSignatures(school),
 
   'PUT /teacher/settings/preferences': ({ user, body }) => {
-    const { _method, weeklyAvailableWorkHours, customAvailableWorkHours, ...preferences } = body
-    const weekly = weeklyAvailableWorkHours as Hours
-    const byDay = customAvailableWorkHours as Record<string, Hours>
+    const weekly = body.weeklyAvailableWorkHours as Hours
+    const byDay = (body.customAvailableWorkHours ?? {}) as Record<string, Hours>
     checkHours('weeklyAvailableWorkHours', weekly)
     for (const [day, hours] of Object.entries(byDay)) checkHours(`customAvailableWorkHours.${day}`, hours)
-    Object.assign(user, preferences, {
+    Object.assign(user, form(body, preferences), {
       availableWorkHoursStartTime: weekly?.startTime,
       availableWorkHoursEndTime: weekly?.endTime,
       availableWorkDayHours: byDay,
     })
   },
   'PUT /teacher/settings/booking-limits': ({ user, body }) => {
-    Object.assign(user, { bookingLimitMax: body.bookingLimitMax })
+    Object.assign(user, form(body, { bookingLimitMax: number }))
   },
 }

@@ -1,11 +1,11 @@
-import { Refusal, file, flag, form, missing, number, refuse, text, type Request } from './answers'
+import { Refusal, date, file, flag, form, missing, number, refuse, text, type Request } from './answers'
 import { accountsOf, type Account } from './people'
 
 const fields = {
   avatar: file,
   firstName: text,
   lastName: text,
-  birthDate: text,
+  birthDate: date,
   email: text,
   phone: text,
   street: text,

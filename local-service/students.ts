@@ -2,6 +2,7 @@ import { officeChoices } from './addresses'
 import { allAppointments, idsOf } from './appointments'
 import {
   Refusal,
+  date,
   file,
   find,
   flag,
@@ -108,7 +109,7 @@ const fields = {
   firstName: text,
   lastName: text,
   birthName: text,
-  birthDate: text,
+  birthDate: date,
   placeOfBirth: text,
   nationality: text,
   gender: text,
@@ -232,7 +233,7 @@ function welcome({ school, origin }: Request, { userId, email }: Student) {
 function save(request: Request, student: Student, changes: ReturnType<typeof read>) {
   const { educationStartedAt } = student
   Object.assign(student, changes)
-  student.is18yo = student.age.y >= 18
+  student.is18yo = (student.age.y ?? 0) >= 18
   if (student.educationStatus === 'learning' && !educationStartedAt) {
     student.educationStartedAt = `${day(0)} 09:00:00`
     welcome(request, student)

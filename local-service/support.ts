@@ -4,6 +4,7 @@ import {
   add,
   find,
   flag,
+  list,
   notFound,
   only,
   Refusal,
@@ -136,7 +137,7 @@ const written = ({ user, body }: Request): Message => ({
   author: user.fullName,
   createdAt: new Date().toISOString(),
   text: asHtml(body.text),
-  files: (body.attachments ?? []) as Upload[],
+  files: list((one) => one as Upload | null)(body.attachments).filter((one) => one !== null),
 })
 
 function change(request: Request, ticket: Ticket, status: Status) {

@@ -9,7 +9,7 @@ export interface StudentFileRecord {
   /** As it is shown. */
   birthDate: string | null
   /** Whole years, and the months beyond them. */
-  age: { y: number; m: number }
+  age: { y?: number; m?: number }
   fullAddress: string
   email: string | null
   phone: string | null
