@@ -10,11 +10,17 @@ export function useScrollPlace() {
 
   async function returnTo(top: number) {
     const place = position
-    // What the page shows may have to be loaded first.
+    let reached = 0
+    // What the page shows may have to be loaded first, and a long list grows when its end is in sight.
     for (let frames = 300; frames && place === position; frames--) {
       const now = pane()
-      if (!now || now.scrollTop) return
-      if (now.scrollHeight - now.clientHeight >= top) return now.scrollTo({ top })
+      if (!now) return
+      const end = now.scrollHeight - now.clientHeight
+      const isUserScrolling = Math.abs(now.scrollTop - Math.min(reached, end)) > 1
+      if (isUserScrolling) return
+      now.scrollTo({ top })
+      if (end >= top) return
+      reached = end
       await new Promise(requestAnimationFrame)
     }
   }

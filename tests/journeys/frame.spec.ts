@@ -341,4 +341,14 @@ test('Back shows a list where one left it, also when it only closes what lies ab
   await expect(page).toHaveURL(/\/invoices\/\d+$/)
   await page.goBack()
   await expect(invoice).toBeInViewport()
+  // An agenda is drawn as it is scrolled.
+  await follow(page, '/students/1/agenda')
+  const lessons = page.locator('a[href^="/calendar/appointment/"]')
+  await lessons.last().scrollIntoViewIfNeeded()
+  await expect(page.getByRole('heading', { level: 3 }).nth(3)).toBeVisible()
+  const address = (await lessons.last().getAttribute('href'))!
+  await lessons.last().click()
+  await expect(page).toHaveURL(address)
+  await page.goBack()
+  await expect(page.locator(`a[href="${address}"]`)).toBeInViewport()
 })
