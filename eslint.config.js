@@ -88,6 +88,15 @@ export default typescript.config(
           message: 'It keeps a page for another id, with the old record. Take RouterTransition.',
         },
       ],
+      'vue/no-restricted-static-attribute': [
+        'error',
+        {
+          key: 'type',
+          value: 'number',
+          element: 'v-text-field',
+          message: 'The browser reads "41,5" as 415 in some languages. Take NumberField.',
+        },
+      ],
       // Columns of the widget kit's tables are slots named `item.name`.
       'vue/valid-v-slot': ['error', { allowModifiers: true }],
       'no-undef': 'off',

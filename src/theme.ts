@@ -92,7 +92,6 @@ export const UiTheme = createVuetify({
     // Without a height to expect, a select first draws three times the options that fit. The tick beside an option shows what
     // the option says: it is no control within a control.
     VMenu: { transition: 'menu', VVirtualScroll: { itemHeight: 48, VCheckboxBtn: { disabled: true } } },
-    VNumberInput: field,
     // Stretched as it turns, it would be drawn anew sixty times a second.
     VProgressCircular: { color: 'primary', disableShrink: true },
     VProgressLinear: { color: 'primary' },

@@ -9,7 +9,8 @@ import { useChanges } from './work'
 interface Input {
   /** A key of the catalogues. */
   label: string
-  type?: string
+  /** Figures have `NumberField`: the browser's own reads "41,5" as 415. */
+  type?: 'tel'
   inputmode?: 'numeric' | 'tel'
   autocomplete?: string
 }

@@ -16,10 +16,10 @@ export function amountOf(amount: Amount): number {
 }
 
 /**
- * Euros as people and programs write them: "1.234,50", "1,234.50 €", "1234.5". Nothing when the text may mean several amounts:
+ * A number as people and programs write it: "1.234,50", "1,234.50 €", "1234.5". Nothing when the text may mean several:
  * in "1.234" the point parts thousands only for somebody who types it, as nobody types three decimals.
  */
-export function readAmount(text: string, isTyped = false): number | undefined {
+export function readNumber(text: string, isTyped = false): number | undefined {
   const plain = text
     .replace(/€|EUR/i, '')
     .trim()

@@ -132,7 +132,7 @@ export type ExpenseForm = {
   vehicleServiceId: number | null
   type: string | null
   date: string | null
-  amount: number
+  amount: number | null
   description: string | null
 }
 

@@ -241,7 +241,7 @@ test('ready for the exam: the list knows it, and the weeks run from the audit or
   await ready.click()
   await expect(page.getByText('Es fehlen noch Fahrstunden.')).toBeVisible()
   await expect(ready).toBeChecked({ checked: isReady })
-  const score = page.getByRole('group', { name: 'A', exact: true }).getByRole('spinbutton')
+  const score = page.getByRole('group', { name: 'A', exact: true }).getByRole('textbox')
   for (const isOn of [false, true]) {
     await ready.setChecked(isOn)
     await expect(score).toBeEnabled({ enabled: isOn })

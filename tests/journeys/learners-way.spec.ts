@@ -219,7 +219,7 @@ test('an exam is passed, billed and congratulated on; the record is archived and
   await teacher
     .getByRole('checkbox', { name: `${de('label.readyForExam')}: B`, exact: true })
     .setChecked(true)
-  const score = teacher.getByRole('group', { name: 'B', exact: true }).getByRole('spinbutton')
+  const score = teacher.getByRole('group', { name: 'B', exact: true }).getByRole('textbox')
   await score.fill('200')
   await score.blur()
   await expect(teacher.getByText(de('messages.successfully_updated')).first()).toBeVisible()

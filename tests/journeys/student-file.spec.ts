@@ -54,7 +54,7 @@ test('weights order the exam list; what is refused keeps the dialog and its reas
   const before = await names.allTextContents()
 
   const dialog = page.getByRole('dialog', { name: de('label.exam_list_sorting_preferences') })
-  const weight = dialog.getByRole('spinbutton', {
+  const weight = dialog.getByRole('textbox', {
     name: de('examListSortingCriteria.15_PASSED_THEORY_EXAM.title'),
   })
   const save = dialog.getByRole('button', { name: de('btn.save') })

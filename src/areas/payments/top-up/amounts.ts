@@ -1,5 +1,3 @@
-import { amountOf } from '@/helpers/money'
-
 /** Euros; the payment provider takes no less. */
 export const leastAmount = 1
 export const mostAmount = 10_000
@@ -7,10 +5,8 @@ export const quickAmounts = [50, 100, 200, 500, 1000]
 /** From here on the school gives its bonus. */
 export const bonusAmount = 1000
 
-export function isPayable(text: string) {
-  const amount = amountOf(text)
-  return amount >= leastAmount && amount <= mostAmount
-}
+export const isPayable = (amount: number | null) =>
+  amount !== null && amount >= leastAmount && amount <= mostAmount
 
 /** A debt is what somebody comes to pay, when a reminder has led here. */
 export function debtOf(balance: number | string | null | undefined, prefill: unknown): number | undefined {

@@ -5,14 +5,14 @@ import { debtOf, isPayable } from './amounts'
 import { handOffAddress } from './handOff'
 
 it.each([
-  ['', false],
-  ['0,00', false],
-  ['0,99', false],
-  ['1,00', true],
-  ['1.234,50', true],
-  ['10.000,01', false],
-])('an amount of "%s" can be paid: %j', (text, payable) => {
-  expect(isPayable(text)).toBe(payable)
+  [null, false],
+  [0, false],
+  [0.99, false],
+  [1, true],
+  [1234.5, true],
+  [10000.01, false],
+])('an amount of %j can be paid: %j', (amount, payable) => {
+  expect(isPayable(amount)).toBe(payable)
 })
 
 it('a reminder brings the debt along, and nothing else does', () => {

@@ -1,5 +1,3 @@
-import type { OneTimeProduct } from '@/entities/OneTimeProduct'
-import { amountOf, amountText } from '@/helpers/money'
 import type { UnpaidLicense } from '@/services/StudentsApi'
 
 type BasicPriceType = 'basic_amount_full' | 'basic_amount_partial'
@@ -7,7 +5,7 @@ type BasicPriceType = 'basic_amount_full' | 'basic_amount_partial'
 /** What is billed for a licence. A part that was billed before is locked, and goes along as it was. */
 export function formOf(license: UnpaidLicense) {
   const { wasBasicAmountFullBilled: full, wasBasicAmountPartialBilled: partial } = license
-  const textOf = (isBilled: boolean, amount: string | null) => (isBilled ? amountText(Number(amount)) : '')
+  const amountOf = (isBilled: boolean, amount: string | null) => (isBilled ? Number(amount) : null)
   return {
     licenseId: license.id,
     basicPriceDisabled: full || partial,
@@ -16,10 +14,10 @@ export function formOf(license: UnpaidLicense) {
       : partial
         ? 'basic_amount_partial'
         : null) as BasicPriceType | null,
-    basicPriceAmount: textOf(full || partial, license.basicAmountPayment),
+    basicPriceAmount: amountOf(full || partial, license.basicAmountPayment),
     learningMaterialDisabled: license.wasLearningMaterialBilled,
     learningMaterial: license.wasLearningMaterialBilled,
-    learningMaterialAmount: textOf(license.wasLearningMaterialBilled, license.learningMaterialPayment),
+    learningMaterialAmount: amountOf(license.wasLearningMaterialBilled, license.learningMaterialPayment),
     bill: true,
   }
 }
@@ -32,8 +30,8 @@ export const hasNewBills = (form: LicenseForm) =>
 
 export const bodyOf = (form: LicenseForm) => ({
   ...form,
-  basicPriceAmount: amountOf(form.basicPriceAmount),
-  learningMaterialAmount: amountOf(form.learningMaterialAmount),
+  basicPriceAmount: form.basicPriceAmount ?? 0,
+  learningMaterialAmount: form.learningMaterialAmount ?? 0,
 })
 
 /** The licence once this is billed. */
@@ -42,22 +40,10 @@ export const billedBy = (form: LicenseForm, license: UnpaidLicense): UnpaidLicen
   wasBasicAmountFullBilled: form.basicPriceType === 'basic_amount_full',
   wasBasicAmountPartialBilled: form.basicPriceType === 'basic_amount_partial',
   wasLearningMaterialBilled: form.learningMaterial,
-  basicAmountPayment: String(amountOf(form.basicPriceAmount)),
-  learningMaterialPayment: String(amountOf(form.learningMaterialAmount)),
+  basicAmountPayment: String(form.basicPriceAmount ?? 0),
+  learningMaterialPayment: String(form.learningMaterialAmount ?? 0),
 })
 
 export const isBilled = (license: UnpaidLicense) =>
   (license.wasBasicAmountFullBilled || license.wasBasicAmountPartialBilled) &&
   license.wasLearningMaterialBilled
-
-/** The price of a product as its field shows it; empty when the list has none. */
-export function priceText(
-  products: readonly OneTimeProduct[],
-  key: string | null,
-  list: number | null,
-  license: number,
-) {
-  const product = products.find((one) => one.key === key)
-  const price = list && product?.getPrice(list, license)?.price
-  return price ? amountText(price) : ''
-}

@@ -1,11 +1,10 @@
 import type { WeekDay } from '@/entities/TeacherEntity'
-import { amountOf } from '@/helpers/money'
 import type { HappyHourForm } from '@/services/HappyHoursApi'
 
 export interface DiscountedLesson {
   lessonTypeId: number
-  /** Euros as typed. */
-  discountAmount: string | null
+  /** Euros. */
+  discountAmount: number | null
 }
 
 /** The discounts on the lessons of one licence. */
@@ -34,7 +33,9 @@ export const weekDays = [
 /** Every licence has a lesson type, and every lesson type its discount; none is one, too. */
 export const isComplete = (items: readonly DiscountedLicense[]) =>
   items.length > 0 &&
-  items.every(({ lessons }) => lessons.length && lessons.every(({ discountAmount }) => discountAmount))
+  items.every(
+    ({ lessons }) => lessons.length && lessons.every(({ discountAmount }) => discountAmount !== null),
+  )
 
 /** One happy hour for each lesson type of each licence. */
 export const happyHoursOf = ({ items, ...when }: HappyHoursForm): HappyHourForm[] =>
@@ -43,7 +44,7 @@ export const happyHoursOf = ({ items, ...when }: HappyHoursForm): HappyHourForm[
       ...when,
       licenseId,
       lessonTypeId,
-      discount: amountOf(discountAmount),
+      discount: discountAmount!,
     })),
   )
 

@@ -1,4 +1,5 @@
 import type { ErrorTab } from '@/composables/useErrorTabs'
+import type { Inputs } from '@/composables/useForm'
 import { flatMultipart } from '@/helpers/formData'
 import type { SchoolRecord } from '@/services/SchoolApi'
 
@@ -68,7 +69,7 @@ export const labels = {
   taxNumber: { label: 'form.tax_number' },
   vatIdNumber: { label: 'form.vat_id_number' },
   creditorIdNumber: { label: 'form.creditor_id_number' },
-} satisfies Partial<Record<keyof GeneralSettings, object>>
+} satisfies Inputs<GeneralSettings>
 
 export const contacts = ['phone', 'mobile', 'fax'] as const
 export const finances = ['bank', 'iban', 'blz_bic', 'taxNumber', 'vatIdNumber', 'creditorIdNumber'] as const

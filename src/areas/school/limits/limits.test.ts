@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
 import { limitsOf } from './limits'
 
-test('limits are numbers, and an emptied one is none', () => {
+test('a limit of 0 is none', () => {
   const form = {
-    maxLessonsAmountPerWeek: '',
-    maxLessonsAmountPerDay: '0',
-    maxLessonsDurationPerDay: '90',
+    maxLessonsAmountPerWeek: null,
+    maxLessonsAmountPerDay: 0,
+    maxLessonsDurationPerDay: 90,
     studentCanDeletePractice: false,
-    nonDeletablePeriod: '0',
+    nonDeletablePeriod: 0,
     isBalanceLimitEnabled: false,
-    balanceLimitAmount: '110',
+    balanceLimitAmount: 110,
     isNegativeBalanceAllowed: false,
   }
   expect(limitsOf(form)).toEqual({
@@ -22,5 +22,4 @@ test('limits are numbers, and an emptied one is none', () => {
     balanceLimitAmount: 110,
     isNegativeBalanceAllowed: false,
   })
-  expect(limitsOf({ ...form, nonDeletablePeriod: '' }).nonDeletablePeriod).toBeNull()
 })

@@ -105,13 +105,11 @@ test('a new student brings what the school presets, and an empty template for a 
   }
   const form = ofNewStudent(school, 3)
   form.licensesRequirements = [{ licenseId: 8, licenseRequirementId: null }]
-  form.maxLessonsAmountPerDay = '0'
   const body = bodyOf(form, { isTeacher: false, student: null, releaseUsedEmail: true })
   expect(sent(body)).toEqual({
     password: expect.stringMatching(/^.{8}$/),
     priceCategoryId: '3',
     maxLessonsAmountPerWeek: '2',
-    maxLessonsAmountPerDay: '0',
     educationStatus: 'registered',
     active: 'true',
     quorvia: 'true',

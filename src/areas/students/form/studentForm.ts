@@ -12,8 +12,8 @@ export interface ChosenLicense {
   licenseRequirementId: number | null
 }
 
-/** A number as it is typed; empty for no limit. */
-type Limit = number | string | null
+/** Empty for none. */
+type Limit = number | null
 
 const blank = {
   personalId: '',

@@ -1,5 +1,5 @@
 import { flatMultipart } from '@/helpers/formData'
-import { amountOf, amountText } from '@/helpers/money'
+import { amountOf } from '@/helpers/money'
 import type { VehicleFormData, VehicleRecord } from '@/services/VehiclesApi'
 
 /** What the form holds of a vehicle, or of none. */
@@ -16,13 +16,13 @@ export function vehicleValues(vehicle: VehicleRecord | undefined, groups: Vehicl
     fuelType: (vehicle?.fuelType ?? null) as string | null,
     gearboxType: (vehicle?.gearboxType ?? null) as string | null,
     licensePlate: vehicle?.licensePlate ?? '',
-    priceModifier: vehicle?.priceModifier ? amountText(amountOf(vehicle.priceModifier)) : 0,
+    priceModifier: vehicle?.priceModifier ? amountOf(vehicle.priceModifier) : null,
     /** Only says which licences can be ticked. */
     licensesGroup: group?.id ?? null,
     licenses,
     teachers: vehicle?.teachersIds ?? [],
     driverAssistants: vehicle?.driverAssistantsIds ?? [],
-    initialMileage: null as string | null,
+    initialMileage: null as number | null,
     servicePeriod: vehicle?.servicePeriod ?? null,
     vin: vehicle?.vin ?? null,
     hsn: vehicle?.hsn ?? null,
@@ -33,7 +33,5 @@ export function vehicleValues(vehicle: VehicleRecord | undefined, groups: Vehicl
 
 /** The form as it is sent. An additional cost that nobody touched is left out, an emptied one is 0. */
 export function vehicleForm(values: ReturnType<typeof vehicleValues>, method?: 'PUT') {
-  const { priceModifier } = values
-  const price = priceModifier === 0 ? null : String(amountOf(priceModifier))
-  return flatMultipart({ ...values, priceModifier: price }, method)
+  return flatMultipart({ ...values, priceModifier: values.priceModifier?.toString() }, method)
 }

@@ -37,7 +37,7 @@ test('the licence that was picked first bears the full basic amount, also after 
 
 test('amounts are sent as they were typed, in the order of picking', () => {
   const typed = { ...proposedCosts([a, b], 1) }
-  typed[a] = { ...typed[a]!, basicAmountFull: '1.450,5', missed: '' }
+  typed[a] = { ...typed[a]!, basicAmountFull: 1450.5, missed: 0 }
   expect(contractLicenses([a, b], typed)).toEqual([
     { id: a, basicAmountFull: 1450.5, basicAmountPartial: 0, learningMaterialAmount: 0, missed: null },
     { id: b, basicAmountFull: 0, basicAmountPartial: 190.5, learningMaterialAmount: 0, missed: null },

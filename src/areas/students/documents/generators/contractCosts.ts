@@ -1,5 +1,4 @@
 import { OneTimeProduct } from '@/entities/OneTimeProduct'
-import { amountOf } from '@/helpers/money'
 
 /** The costs in a contract, with the products whose prices they begin with. */
 export const costKeys = {
@@ -11,8 +10,8 @@ export const costKeys = {
 
 type Cost = keyof typeof costKeys
 
-/** Euros: numbers as proposed, texts as typed, null for an empty field. */
-export type Costs = Record<Cost, number | string | null>
+/** Euros. */
+export type Costs = Record<Cost, number | null>
 
 /** The first licence bears the full basic amount, each further one a part of it. */
 export const bears = (cost: Cost, position: number) =>
@@ -40,7 +39,7 @@ export function proposedCosts(licensesIds: readonly number[], priceCategoryId: n
 export function contractLicenses(licensesIds: readonly number[], costs: Record<number, Costs>) {
   return licensesIds.map((id) => {
     const { missed, ...amounts } = costs[id]!
-    const sent = Object.fromEntries(Object.entries(amounts).map(([cost, value]) => [cost, amountOf(value)]))
-    return { id, ...sent, missed: amountOf(missed) || null }
+    const sent = Object.fromEntries(Object.entries(amounts).map(([cost, value]) => [cost, value ?? 0]))
+    return { id, ...sent, missed: missed || null }
   })
 }
