@@ -103,18 +103,29 @@ test('an invoice without a student is written, sent twice and cancelled', async 
   await page.getByRole('radio', { name: 'Jobcenter Altona' }).dblclick()
   await form.getByLabel(de('form.email')).fill('amt@example.com')
   await expect(form.getByRole('button', { name: de('btn.save') })).toBeDisabled()
-  await form
-    .getByRole('textbox', { name: de('label.date'), exact: true })
-    .last()
-    .click()
-  const today = new Date().toLocaleDateString('de-DE', { day: 'numeric', month: 'long' })
-  const picker = dialog(page, 'label.date')
-  await picker.getByRole('button', { name: today }).click()
+  const pickToday = async () => {
+    await form
+      .getByRole('textbox', { name: de('label.date'), exact: true })
+      .last()
+      .click()
+    const today = new Date().toLocaleDateString('de-DE', { day: 'numeric', month: 'long' })
+    await dialog(page, 'label.date').getByRole('button', { name: today }).click()
+  }
+  await pickToday()
   await form.getByLabel(de('label.description')).fill('Gutachten')
   await choose(page, 'label.tax_rate', '19%')
   await form.getByLabel(de('label.cost')).fill('119,00')
   await expect(form.getByText(/Netto 100,00/)).toBeVisible()
   await form.getByRole('button', { name: de('btn.add') }).click()
+  // One that was not added belongs to it, too, as soon as it is whole.
+  await choose(page, 'label.tax_rate', '7%')
+  await form.getByLabel(de('label.description')).fill('Fahrtkosten')
+  await form.getByLabel(de('label.cost')).fill('34,9')
+  await form.getByRole('button', { name: de('btn.save') }).click()
+  await expect(
+    form.getByText(de('validation.rules.required', { _field_: de('label.date') }), { exact: true }),
+  ).toBeVisible()
+  await pickToday()
   // It is written, but its answer is lost: it must not be written again.
   await page.route('**/studentless-invoices', async (route) => {
     await route.fetch()
@@ -123,6 +134,7 @@ test('an invoice without a student is written, sent twice and cancelled', async 
   await form.getByRole('button', { name: de('btn.save') }).click()
 
   await expect(page.getByRole('heading', { name: /^RE-/ })).toBeVisible()
+  await expect(page.getByText('153,90').first()).toBeVisible()
   await button(page, 'btn.send').click()
   await expect(page.getByText(de('label.invoice_sent'))).toBeVisible()
   await button(page, 'btn.send').click()
