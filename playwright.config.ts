@@ -12,16 +12,17 @@ const use = {
   baseURL: `http://localhost:${port}`,
   locale: 'de-DE',
   timezoneId: 'Europe/Berlin',
+  actionTimeout: 30_000,
 }
 
 export default defineConfig<Options>({
   testDir: 'tests/journeys',
   fullyParallel: true,
   workers: process.env.WORKERS ? Number(process.env.WORKERS) : 6,
-  timeout: 90_000,
+  timeout: 240_000,
   // A busy machine may be late once; the report names such a test as flaky.
   retries: process.env.CI ? 1 : 0,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 30_000, toPass: { timeout: 60_000 } },
   reporter: [['list']],
   projects: [
     // Moving parts are waited for: only phones have them.

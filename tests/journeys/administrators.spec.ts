@@ -46,6 +46,7 @@ test('an administrator adds a colleague, corrects the name, shuts the account an
     page.getByRole('banner').getByRole('button', { name: 'Karin Peters' }),
     'the own account',
   ).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
 
   await school.forgetRequests()
   await page.getByRole('textbox', { name: de('search') }).pressSequentially('xyz')

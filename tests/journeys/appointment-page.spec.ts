@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { toString } from 'qrcode'
-import { accept, action, as, choose, dialog, field, tuesday } from './appointmentDialog'
+import { accept, action, as, dialog, field, tuesday } from './appointmentDialog'
+import { choose } from './studentForm'
 import { answer, beSignedIn, button, de, expect, openDrawer, signIn, test } from './support'
 import { phone, playPhone } from './testPhone'
 

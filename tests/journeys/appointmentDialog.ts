@@ -27,12 +27,6 @@ export const action = (page: Page, key: string) =>
   dialog(page).getByRole('button', { name: de(key), exact: true })
 export const field = (page: Page, key: string) => dialog(page).getByLabel(de(key), { exact: true })
 
-export async function choose(page: Page, key: string, ...names: (string | RegExp)[]) {
-  await field(page, key).press('ArrowDown')
-  for (const name of names) await page.getByRole('option', { name }).first().click()
-  if (names.length > 1) await page.keyboard.press('Escape')
-}
-
 /** Opens the calendar at a day, as the device remembers it. */
 export async function showDay(page: Page, day = tuesday) {
   await page.evaluate((day) => {

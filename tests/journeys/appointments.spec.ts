@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
+import { accept, action, as, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
+import { choose } from './studentForm'
 import {
   answer,
   beSignedIn,
@@ -64,7 +65,7 @@ test.describe('with a mouse', () => {
     await draw(page, tuesday, 'PRACTICE')
     await action(page, 'btn.create').click()
     await expect(field(page, 'form.teacher'), 'the first that is missing').toBeFocused()
-    await choose(page, 'form.teacher', 'Felix Fischer')
+    await choose(page, 'form.teacher', /^Felix Fischer/)
     await choose(page, 'label.student', /./)
     await choose(page, 'form.primary_vehicle', /./)
 
@@ -112,7 +113,7 @@ test.describe('with a mouse', () => {
     await beSignedIn(page, 'admin')
     await showDay(page, friday)
     await draw(page, friday, 'PLACEHOLDER')
-    await choose(page, 'form.teacher', 'Felix Fischer')
+    await choose(page, 'form.teacher', /^Felix Fischer/)
     await choose(page, 'form.licence', /^B$/, /^BE$/)
     await dialog(page).getByLabel(de('form.copy')).check()
     await choose(page, 'form.week_numbers', /^2$/)

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { action, as, choose, openStored } from './appointmentDialog'
+import { action, as, openStored } from './appointmentDialog'
+import { choose } from './studentForm'
 import { answer, beSignedIn, button, de, expect, isPhone, signIn, test, watch } from './support'
 
 /** A week in which only those appointments lie that a story books. */

@@ -182,6 +182,7 @@ test('lessons driven, missed and listened to count the same for everybody, as le
     .click()
   await teacher.getByRole('button', { name: `${de('insights.btn.preview')} (1)` }).click()
   await button(teacher, 'insights.btn.publish_evaluation').click()
+  await expect(teacher).toHaveURL(`/calendar/appointment/${driven.id}`)
   await follow(learner, `/calendar/appointment/${driven.id}`)
   await expect(learner.getByRole('main')).toContainText('Kurven')
 

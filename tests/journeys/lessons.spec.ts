@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { accept, action, as, choose, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
+import { accept, action, as, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
+import { choose } from './studentForm'
 import { beSignedIn, button, de, drawSignature, expect, isPhone, test } from './support'
 
 const sunday = '2030-03-10'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { as, choose, field as appointmentField, openStored, tuesday } from './appointmentDialog'
+import { as, field as appointmentField, openStored, tuesday } from './appointmentDialog'
 import {
   answer,
   beSignedIn,
@@ -14,7 +14,7 @@ import {
   signIn,
   test,
 } from './support'
-import { tab } from './studentForm'
+import { choose, tab } from './studentForm'
 import { phone, playPhone } from './testPhone'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()

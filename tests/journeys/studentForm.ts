@@ -5,9 +5,9 @@ export const field = (page: Page, key: string) =>
   page.getByRole('dialog').getByRole('textbox', { name: de(key), exact: true })
 export const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) })
 
-export async function choose(page: Page, key: string, option: string) {
+export async function choose(page: Page, key: string, ...options: (string | RegExp)[]) {
   const choice = page.getByRole('combobox', { name: de(key), exact: true })
-  await pick(choice, option)
+  for (const option of options) await pick(choice, option)
   if ((await choice.getAttribute('aria-expanded')) === 'true') await choice.press('Escape')
 }
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { action, as, choose, dialog, field, tuesday } from './appointmentDialog'
+import { action, as, dialog, field, tuesday } from './appointmentDialog'
+import { choose } from './studentForm'
 import { button, de, expect, signIn, test } from './support'
 
 const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { test as base, expect, type BrowserContext, type Locator, type Page } from '@playwright/test'
+import type { App } from 'vue'
 import type { Fault } from '../../local-service/control'
 import type { Slow } from '../../local-service/pace'
 import type { PaymentAccount } from '../../local-service/payments/account'
@@ -229,13 +230,22 @@ export async function pick(choice: Locator, name: string | RegExp) {
   await option.click()
 }
 
-/** Goes to another address of the program, as a link or a tapped push message does. */
-export const follow = (page: Page, address: string) =>
-  page.evaluate(async (address) => {
-    const { __vue_app__: app } = document.querySelector('#app') as unknown as {
-      __vue_app__: { config: { globalProperties: { $router: { push: (to: string) => Promise<unknown> } } } }
-    }
-    await app.config.globalProperties.$router.push(address)
+/**
+ * Goes to another address of the program, as a link or a tapped push message does, until a page is there. That may be another
+ * one, also of a newly loaded program.
+ */
+export async function follow(page: Page, address: string) {
+  await page.evaluate((address) => {
+    const root = document.querySelector<HTMLElement & { __vue_app__: App }>('#app')!
+    const { $router } = root.__vue_app__.config.globalProperties
+    root.dataset.way = address
+    const stop = $router.afterEach(() => {
+      delete root.dataset.way
+      stop()
+    })
+    void $router.push(address)
   }, address)
+  await expect(page.locator('[data-way]')).toHaveCount(0)
+}
 
 export const isPhone = (page: Page) => (page.viewportSize()?.width ?? 0) < 600

@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test'
-import { as, choose, openStored, showDay, tuesday } from './appointmentDialog'
+import { as, openStored, showDay, tuesday } from './appointmentDialog'
+import { choose } from './studentForm'
 import { answer, button, de, expect, isPhone, pick, picture, signIn, test } from './support'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
