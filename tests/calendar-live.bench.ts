@@ -2,10 +2,11 @@
  * What the hand feels in a full calendar: for how long the page answers nothing while an appointment is dragged over 400
  * others, and while a colleague copies the weeks of all instructors.
  */
-import { addDays, format, getISOWeek, getISOWeekYear, startOfISOWeek } from 'date-fns'
+import { addDays, format, getISOWeek, getISOWeekYear, startOfISOWeek, subWeeks } from 'date-fns'
 import { openProgram } from './openProgram'
 
 const monday = startOfISOWeek(new Date())
+const weekBefore = subWeeks(monday, 1)
 const { page, url, measure, ask, placeOf, sweep, close } = await openProgram('calendar-live')
 
 await page.evaluate(
@@ -25,11 +26,11 @@ await boxes.nth(300).waitFor({ state: 'attached' })
 await page.waitForTimeout(1000)
 await sweep(`dragging over ${await boxes.count()} boxes`, await placeOf(boxes))
 
-await measure('some hundred appointments that a colleague copies', async () => {
+await measure('a week that a colleague copies into the one on screen', async () => {
   await ask('POST', '/appointments/week-copy', {
-    copyForNrOfWeeks: 2,
-    nrOfWeek: getISOWeek(monday),
-    year: getISOWeekYear(monday),
+    copyForNrOfWeeks: 1,
+    nrOfWeek: getISOWeek(weekBefore),
+    year: getISOWeekYear(weekBefore),
     eventTypes: ['OFFTIME'],
     exceptedDays: [],
   })

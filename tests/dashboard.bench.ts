@@ -1,4 +1,7 @@
-/** The administrator's start page of a large school: how long it is at work when another day with 250 appointments is shown. */
+/**
+ * The administrator's start page of a large school: how long it is at work when another day is chosen, of whose 250
+ * appointments it draws the first ten.
+ */
 import { openProgram } from './openProgram'
 
 const { page, measure, close } = await openProgram('dashboard')

@@ -1,6 +1,7 @@
 import { chromium, type Locator } from 'playwright'
 import { build, preview } from 'vite'
 import { launchOptions } from '../scripts/browser.mjs'
+import { middle } from './openBench'
 
 /** Milliseconds. */
 const frame = 16
@@ -78,18 +79,20 @@ export async function openProgram(name: string) {
     return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000
   }
 
-  /** The best of some rounds, as a quiet machine would take. */
+  /** The middle of some rounds, as a quiet machine would take. */
   async function measure(
     what: string,
     work: () => Promise<unknown>,
     { after, limit = frame }: { after?: () => Promise<unknown>; limit?: number } = {},
   ) {
     const tasks: number[] = []
+    const slownesses: number[] = []
     while (tasks.length < rounds) {
-      tasks.push((await longestTask(work)) / (await slowness()))
+      tasks.push(await longestTask(work))
+      slownesses.push(await slowness())
       await after?.()
     }
-    const ms = Math.min(...tasks)
+    const ms = middle(tasks) / middle(slownesses)
     console.log(`${what}: no answer for ${ms.toFixed(0)} ms at most (limit ${limit})`)
     if (ms > limit) process.exitCode = 1
   }
