@@ -31,9 +31,8 @@ test('an archived student is only looked at, until somebody brings them back', a
   const archive = place.getByRole('button', { name: archiveName })
   if (!isPhone(page)) await expect(archive).toHaveAccessibleName(/\(1 Credit wird erstattet\)$/)
   await archive.click()
-  await expect(archive).toBeDisabled()
   await expect(page).toHaveURL(profile)
-  // The drawer closes when the page changes.
+  // The drawer has closed.
   await tools(page)
   await expect(place.getByRole('button', { name: de('btn.edit'), exact: true })).toBeDisabled()
   await expect(place.getByRole('button', { name: de('insights.feature_name') })).toHaveClass(/disabled/)
@@ -53,6 +52,11 @@ test('an archived student is only looked at, until somebody brings them back', a
   await expect(button(page, 'btn.unarchive')).toHaveCount(0)
   await expect(figures).toBeVisible()
   expect(await school.requests('GET /cards/students/5/agenda')).toHaveLength(1)
+
+  await tools(page)
+  await archive.click()
+  await expect(button(page, 'btn.unarchive')).toBeVisible()
+  if (isPhone(page)) await expect(place).toHaveCount(0)
 })
 
 test('a new one-time password brings its sheet', async ({ page }) => {
