@@ -383,7 +383,7 @@ export const studentDocuments: Answers = {
         ownerId: user.userId,
         upload,
       })
-      const news = { docTitle: fileName, studentName: student.fullName }
+      const news = { docTitle: fileName, studentId: student.id, studentName: student.fullName }
       const readers = isStaff(request) ? [student.userId] : school.record.administratorsUsersIds
       for (const userId of readers) notify(request, userId, 'StudentDocumentUploaded', news)
       return { ...recordOf(document, request), requestId: body.requestId }

@@ -20,7 +20,7 @@ type Balance = RealtimeEvents['StudentBalanceUpdated']
 interface NotificationRecord {
   id: string
   type: string
-  data: { requiresStudentSignature?: boolean }
+  data: { requiresStudentSignature?: boolean; studentId?: number }
 }
 
 /** What the service tells a signed-in user on every page of the frame; it ends with the frame. */
@@ -105,8 +105,13 @@ export function useAppListeners() {
         timeout: 4000,
         position: { left: false, right: true, top: true, bottom: false },
       })
-    if (type === 'StudentDocumentUploaded' && data.requiresStudentSignature)
+    // Who may begin has more pages than before.
+    if (type === 'StudentEducationStarted') void reread()
+    if (type !== 'StudentDocumentUploaded') return
+    // Students' own lists follow the number of documents to sign.
+    if (data.requiresStudentSignature)
       auth.userUpdate({ unsignedDocumentsCount: (auth.authUser?.unsignedDocumentsCount ?? 0) + 1 })
+    else EventBus.emit('reload-student', data.studentId)
   }
 
   async function unlinkChild(studentId: number) {

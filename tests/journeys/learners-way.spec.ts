@@ -68,8 +68,11 @@ test('a learner registers, lets a parent look, and begins once the office has sa
   await choose(office, 'label.teachers', 'Felix Fischer')
   await tab(office, 'label.payment').click()
   await choose(office, 'form.price_category', 'Ferienkurs')
+  await follow(learner, '/dashboard')
+  await expect(learner.getByText(de('label.education_profile_not_ready'))).toBeVisible()
   await save(office)
   await expect(office.getByRole('dialog')).toHaveCount(0)
+  await expect(widget(learner, 'label.progress_by_category')).toBeVisible()
   for (const one of [learner, parent]) {
     await follow(one, '/balance')
     await expect(balance(one)).toContainText('0,00')

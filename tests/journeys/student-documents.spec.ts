@@ -7,6 +7,7 @@ import {
   de,
   drawSignature,
   expect,
+  follow,
   isPhone,
   openDrawer,
   pick,
@@ -127,6 +128,8 @@ test('a parent signs one contract after the other for a child under age', async 
 })
 
 test('a student hands in the last required document, which the staff see', async ({ page, school, join }) => {
+  const admin = await join('admin', '/students/1/documents')
+  await expect(admin.getByText(de('label.documents_list'))).toBeVisible()
   await signIn(page, 'student', '/documents')
   const required = group(page, 'label.upload_your_documents')
   await required.getByRole('button', { name: de('label.first_aid') }).click()
@@ -146,7 +149,8 @@ test('a student hands in the last required document, which the staff see', async
   await expect(required).toHaveCount(0)
   await expect(group(page, 'label.your_documents')).toContainText(de('label.first_aid'))
 
-  const admin = await join('admin', '/students/1')
+  await expect(admin.getByRole('main')).toContainText(de('label.first_aid'))
+  await follow(admin, '/students/1')
   const handedIn = admin.getByRole('listitem').filter({ hasText: de('label.first_aid') })
   await expect(handedIn.getByRole('img', { name: de('btn.yes') })).toBeVisible()
 })
