@@ -247,6 +247,30 @@ test.describe('with a mouse', () => {
     await context.close()
   })
 
+  test('what is being saved holds up nothing: the last place of each appointment wins', async ({
+    page,
+    school,
+  }) => {
+    await beSignedIn(page, 'admin')
+    const one = await offtime(page, `${wednesday} 10:00`)
+    const other = await offtime(page, `${thursday} 10:00`, 2)
+    await open(page, tuesday)
+    await school.slowDown('answers')
+    const down = { x: 0, y: 60 }
+    for (const id of [one, other, one, one]) await drag(page, id, down)
+    const free = (await column(page, tuesday).boundingBox())!
+    await page.mouse.click(free.x + 20, 500)
+    await expect(page.locator('.v-menu').getByRole('listitem')).toHaveCount(7)
+    await expect(page.locator('.saving')).toHaveCount(0)
+    expect([await placeOf(page, one), await placeOf(page, other)]).toMatchObject([
+      { minute: 11.5 * 60 },
+      { minute: 10.5 * 60 },
+    ])
+    await button(page, 'btn.refresh').click()
+    await expect(box(page, one)).toContainText('11:30')
+    await expect(box(page, other)).toContainText('10:30')
+  })
+
   test('a lesson given to another instructor leaves the calendar of the first', async ({ page, join }) => {
     await signIn(page, 'admin')
     const id = await offtime(page, `${wednesday} 10:00`)
