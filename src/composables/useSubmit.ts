@@ -68,9 +68,10 @@ export function useSubmit<T, Args extends unknown[] = []>({
   isSilent = false,
   reread,
 }: Submission<T, Args>) {
-  const records = shallowReactive(new Set<unknown>())
+  /** Those that are locked, and whether they still wait for an answer. */
+  const records = shallowReactive(new Map<unknown, boolean>())
   const busy = computed(() => records.size > 0)
-  useSending(() => busy.value)
+  useSending(() => [...records.values()].includes(true))
   /** Those whose last answer was lost. */
   const unclear = new Set<unknown>()
   let told: string | undefined
@@ -78,7 +79,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
   async function submit(...args: Args): Promise<boolean> {
     const record = recordOf(args)
     if (records.has(record)) return false
-    records.add(record)
+    records.set(record, true)
     try {
       const asked = question?.(...args)
       if (asked && !(await showConfirm(asked))) return false
@@ -128,6 +129,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
   }
 
   async function end(data: T, args: Args) {
+    records.set(recordOf(args), false)
     if (told) snackbar.delete(told)
     told = undefined
     try {

@@ -7,41 +7,81 @@ import {
   provide,
   shallowReactive,
   watch,
+  type EffectScope,
   type InjectionKey,
   type Ref,
 } from 'vue'
 import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 
-/** What somebody has typed and not saved, or is sending, and the dialog that it stands in. */
+/** What somebody has typed and not saved, what is being sent, and what the program has yet to choose. */
 interface Work {
   isChanged?: () => boolean
   isSending?: () => boolean
+  isChoosing?: () => boolean
+  /** It outlives its page. */
+  isDraft?: boolean
 }
 
-const works = shallowReactive(new Map<Work, symbol | undefined>())
+/** The dialog that it stands in, or else the part of the page. */
+type Place = symbol | EffectScope
+/** What goes, with all that stands in it. */
+type Extent = Place | 'page' | 'session'
+
+const works = shallowReactive(new Map<Work, Place | undefined>())
 const placeKey: InjectionKey<symbol> = Symbol('place of work')
 
 function addWork(work: Work) {
-  works.set(work, hasInjectionContext() ? inject(placeKey, undefined) : undefined)
-  if (getCurrentScope()) onScopeDispose(() => works.delete(work))
+  const part = getCurrentScope()
+  works.set(work, (hasInjectionContext() && inject(placeKey, undefined)) || part)
+  if (part) onScopeDispose(() => works.delete(work))
 }
 
-const some = (kind: 'isChanged' | 'isSending', place?: symbol) =>
-  [...works].some(([work, at]) => (!place || at === place) && work[kind]?.())
+const worksIn = (extent: Extent) =>
+  [...works].filter(([{ isDraft }, place]) =>
+    extent === 'page' ? !isDraft : extent === 'session' || extent === place,
+  )
+const some = (kind: 'isChanged' | 'isSending' | 'isChoosing', extent: Extent) =>
+  worksIn(extent).some(([work]) => work[kind]?.())
+const isBeingSaved = (extent: Extent) =>
+  worksIn(extent).some(([work, place]) => place && work.isChanged?.() && some('isSending', place))
 
 /** A form says whether it holds changes: whatever would throw them away asks first or waits. */
 export const useChanges = (isChanged: () => boolean) => addWork({ isChanged })
-/** The dialog around stays open meanwhile. */
+/** The same for what is kept until the session ends. */
+export const useDrafts = (isChanged: () => boolean) => addWork({ isChanged, isDraft: true })
+/** The dialog around stays open meanwhile, and so does the page while its changes are being saved. */
 export const useSending = (isSending: () => boolean) => addWork({ isSending })
-export const holdsChanges = () => some('isChanged')
+/** The form around is not sent before the program has chosen something by itself. */
+export const useChoosing = (isChoosing: () => boolean) => addWork({ isChoosing })
+export const holdsChanges = () => some('isChanged', 'session')
+
+async function until(isSo: () => boolean) {
+  if (isSo()) return
+  await new Promise<void>((resolve) => {
+    const stop = watch(isSo, () => {
+      stop()
+      resolve()
+    })
+  })
+}
+
+/** The latest wish to leave, while it waits for what is being saved. */
+let leaving: symbol | undefined
+export const isLeaving = () => leaving !== undefined
 
 /**
- * Asked before a page or a dialog goes: whether what was typed there may go with it. Whoever says yes is not asked again,
- * neither here nor by the browser.
+ * Asked before something goes: whether what was typed there may go with it. Whoever says yes is not asked again, neither here
+ * nor by the browser.
  */
-export async function mayDiscard(place?: symbol): Promise<boolean> {
-  if (!some('isChanged', place)) return true
+export async function mayDiscard(extent: Extent): Promise<boolean> {
+  if (isBeingSaved(extent)) {
+    const wish = (leaving = Symbol('way out'))
+    await until(() => !isBeingSaved(extent))
+    if (leaving !== wish) return false
+    leaving = undefined
+  }
+  if (!some('isChanged', extent)) return true
   // The Escape key that leads to the question must be through before it is there, or it answers it too.
   await new Promise((resolve) => setTimeout(resolve))
   const isWanted = await showConfirm({
@@ -50,23 +90,13 @@ export async function mayDiscard(place?: symbol): Promise<boolean> {
     action: t('btn.leave'),
     isDestructive: true,
   })
-  if (isWanted)
-    for (const [work, at] of works) if (work.isChanged && (!place || at === place)) works.delete(work)
+  if (isWanted) for (const [work] of worksIn(extent)) if (work.isChanged) works.delete(work)
   return isWanted
 }
 
 /** Waits until no form holds changes and nothing is being sent any more. */
-export async function whenSaved() {
-  const isAtWork = () => holdsChanges() || some('isSending')
-  if (!isAtWork()) return
-  await new Promise<void>((resolve) => {
-    const stop = watch(isAtWork, (isHeld) => {
-      if (isHeld) return
-      stop()
-      resolve()
-    })
-  })
-}
+export const whenSaved = (extent: Extent) =>
+  until(() => !some('isChanged', extent) && !some('isSending', extent))
 
 interface OpenDialog {
   /** Nothing else lies above it. */
@@ -77,10 +107,10 @@ const dialogs = new Set<OpenDialog>()
 
 const mayClose = async (place: symbol) => !some('isSending', place) && (await mayDiscard(place))
 
-/** For what closes the dialog around it. */
-export function useClosing() {
+/** For what closes the dialog around it, or sends what stands there. */
+export function useDialogAround() {
   const place = inject(placeKey, Symbol('no dialog'))
-  return () => mayClose(place)
+  return { mayClose: () => mayClose(place), isChoosing: computed(() => some('isChoosing', place)) }
 }
 
 /**
@@ -123,7 +153,7 @@ export async function goBack(isInHistory = true): Promise<boolean> {
   const close =
     [...dialogs].find(({ isTop }) => isTop())?.close ??
     (hasOverlay() ? pressEscape : beside ? () => beside.click() : undefined)
-  if (!close) return mayDiscard()
+  if (!close) return mayDiscard('page')
   // Closing may change the address, which the router first puts back.
   if (isInHistory) addEventListener('popstate', () => void close(), { once: true })
   else void close()

@@ -12,7 +12,7 @@ export function keepLayout(display: DisplayInstance) {
   watch(
     () => ({ ...now }),
     async () => {
-      await whenSaved()
+      await whenSaved('page')
       Object.assign(shown, now)
     },
   )

@@ -35,7 +35,7 @@ Router.beforeEach((to, from) => {
   if (isBack) return goBack()
   // Where a session has ended nothing can be saved any more.
   const isOver = !from.meta.access && !useAuthStore().authToken
-  return to.path === from.path || isOver || mayDiscard()
+  return to.path === from.path || isOver || mayDiscard('page')
 })
 
 Router.beforeEach(async (to, from) => {

@@ -1,0 +1,48 @@
+import { answer, button, de, expect, follow, question, signIn, test } from './support'
+
+test('a dialog is locked while it saves, and a page keeps what is typed meanwhile', async ({
+  page,
+  school,
+}) => {
+  await school.slowDown('answers')
+  await signIn(page, 'admin', '/students/1/finances')
+  await button(page, 'label.fill').click()
+  const dialog = page.getByRole('dialog')
+  const amount = dialog.getByLabel(de('form.amount'))
+  await amount.fill('50')
+  await dialog.getByRole('button', { name: de('label.fill') }).click()
+  await amount.click({ force: true })
+  await page.keyboard.type('0')
+  await expect(amount).toHaveValue('50,00')
+  await expect(dialog).toBeHidden()
+
+  await page.goto('/settings/general')
+  const seat = page.getByLabel(de('form.headquarters'))
+  await page.getByLabel(de('form.name'), { exact: true }).fill('Fahrschule Südwind')
+  await button(page, 'btn.save').click()
+  await seat.fill('Altona')
+  await expect(page.getByText(de('messages.successfully_sent'))).toBeVisible()
+  await expect(seat).toHaveValue('Altona')
+  const elsewhere = page.locator('a[href="/settings/limits"]')
+  await elsewhere.click()
+  await answer(page, 'btn.cancel')
+
+  // Nothing of it is lost any more: the way out only waits.
+  await button(page, 'btn.save').click()
+  await elsewhere.click()
+  await expect(page).toHaveURL('/settings/limits')
+  await expect(question(page)).toBeHidden()
+  expect((await school.requests('PUT /school/settings')).map(({ status }) => status)).toEqual([200, 200])
+})
+
+test('who has gone on is not led back by a late answer', async ({ page, school }) => {
+  await school.slowDown('answers')
+  await signIn(page, 'admin', '/teachers/2')
+  await button(page, 'btn.delete').click()
+  const answered = page.waitForResponse((response) => response.request().method() === 'DELETE')
+  await answer(page, 'btn.delete')
+  await follow(page, '/addresses')
+  await answered
+  await page.waitForTimeout(500)
+  await expect(page).toHaveURL('/addresses')
+})
