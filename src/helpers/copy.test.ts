@@ -27,7 +27,7 @@ it.each<[what: string, before: unknown, edited: unknown, now: unknown, sent: unk
   expect(withChanges(before, edited, now)).toEqual(sent)
 })
 
-it('a file is the same only as itself, and what is not set is the same as missing', () => {
+it('a file is the same only as itself, and what is emptied is the same as missing', () => {
   const file = new File(['a'], 'a.png')
   expect([
     isSame({ file }, { file }),
@@ -35,7 +35,8 @@ it('a file is the same only as itself, and what is not set is the same as missin
     isSame({ a: undefined }, {}),
     isSame([{ a: [1] }], [{ a: [1] }]),
     isSame({ a: null }, { a: '' }),
-  ]).toEqual([true, false, true, true, false])
+    isSame({ a: 0 }, { a: '' }),
+  ]).toEqual([true, false, true, true, true, false])
 })
 
 it.each([

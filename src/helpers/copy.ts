@@ -8,9 +8,11 @@ export function copyOf<T>(value: T): T {
   return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, copyOf<unknown>(part)])) as T
 }
 
-/** Whether two values hold the same; what is not set is the same as missing. */
+const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
+
+/** Whether two values hold the same; what is missing, not set or emptied is the same. */
 export function isSame(one: unknown, other: unknown): boolean {
-  if (one === other) return true
+  if (one === other || (isEmpty(one) && isEmpty(other))) return true
   if (Array.isArray(one) && Array.isArray(other))
     return one.length === other.length && one.every((item, index) => isSame(item, other[index]))
   if (!isPlain(one) || !isPlain(other)) return false

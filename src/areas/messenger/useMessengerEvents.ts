@@ -5,6 +5,7 @@ import { useAuthStore } from '@/stores/auth'
 import { useMessengerStore } from '@/stores/messenger'
 import { snackbar } from '@/composables/snackbar'
 import { useChannel, usePresence } from '@/composables/useChannel'
+import { useDrafts } from '@/composables/work'
 import { loadParticipants, loadRoom, storeRooms } from './rooms'
 import { useMessenger } from './useMessenger'
 
@@ -19,6 +20,7 @@ export function useMessengerEvents() {
   const messenger = useMessengerStore()
   const { activeRoomId } = useMessenger()
   const { userId, schoolId } = auth.currentUser!
+  useDrafts(() => Object.values(messenger.drafts).some((text) => text.trim()))
   /** A first message comes with its room, by itself, or both. */
   const heard = new Set<string>()
 
