@@ -6,6 +6,7 @@ import { License, TeacherEntity } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
 import { ServiceError } from '@/services/answers'
 import { AppointmentsApi, type AppointmentDetails } from '@/services/AppointmentsApi'
+import { CalendarApi } from '@/services/CalendarApi'
 import { EventsApi } from '@/services/EventsApi'
 import { LicensesApi } from '@/services/LicensesApi'
 import type { UserRecord } from '@/services/UserApi'
@@ -87,10 +88,20 @@ it('confirms a request with what the student asked for, and shows at its field w
   expect(reload).toHaveBeenCalledOnce()
 })
 
-it('offers for a slot the first practice lesson', async () => {
-  await render(AppointmentConfirmForm, { props: { appointment: slot, student, reload: async () => true } })
+it('offers for a slot the first practice lesson, and meets the student at the place of the request', async () => {
+  const requests = [
+    { id: 4, meetingPlace: 'Am Markt' },
+    { id: 5, meetingPlace: 'Am Hafen' },
+  ]
+  vi.spyOn(CalendarApi, 'get').mockResolvedValue(answer({ id: 9, studentsIds: requests }))
+  const confirm = vi.spyOn(AppointmentsApi, 'confirm_placeholder_request').mockResolvedValue(answer({}))
+  const appointment = { ...slot, meetingPlace: 'Am Bahnhof' }
+  await render(AppointmentConfirmForm, { props: { appointment, student, reload: async () => true } })
   await expect.element(page.getByRole('combobox', { name: 'Lesson type' })).toHaveValue('Normal')
   expect(holdsChanges()).toBe(false)
+  await button('Confirm').click()
+  const lesson = { studentsIds: [5], lessonTypeId: 3, meetingPlace: 'Am Hafen' }
+  await expect.poll(() => confirm.mock.calls).toEqual([[9, expect.objectContaining(lesson)]])
 })
 
 it.each([
