@@ -21,19 +21,16 @@ interface Recorder {
   identify(user: { userId: number; name: string; email: string; type: string; city?: string | null }): void
 }
 
-/** Requests whose bodies, or whose answers, carry passwords, keys and tokens. */
+/** Requests whose bodies carry passwords, keys and tokens. */
 const secret =
   /\/(login|other-accounts|user|school|school\/settings(\/click-and-learn)?|[\w-]*(registration|password|credentials|token|intent|code))$/
 
 /** A field of that name, in JSON as in a form. */
 const hasPassword = /"password"/
 
-function isSecret({ url }: Pick<RecordedRequest, 'url'>) {
-  return secret.test(url.replace(/\?.*/, ''))
-}
-
 /** What a recording may hold of a request. */
 export function sanitizeRequest(request: RecordedRequest): RecordedRequest {
+  const isSecret = secret.test(request.url.replace(/\?.*/, '')) || hasPassword.test(request.body ?? '')
   const headers = { ...request.headers }
   for (const name of Object.keys(headers)) {
     if (/^authorization$/i.test(name)) headers[name] = 'Bearer ***SANITIZED***'
@@ -43,7 +40,7 @@ export function sanitizeRequest(request: RecordedRequest): RecordedRequest {
     ...request,
     url: request.url.replace(/([?&])(accessToken|password)=[^&]*/g, '$1$2='),
     headers,
-    body: isSecret(request) || hasPassword.test(request.body ?? '') ? undefined : request.body,
+    body: isSecret ? undefined : request.body,
   }
 }
 
@@ -56,7 +53,8 @@ export async function startRecording({ userId, firstName, lastName, email, type,
     id: settings.recorderId,
     maskedElements: '[data-private], input[type=password]',
     request: sanitizeRequest,
-    keepsAnswer: (request) => !isSecret(request),
+    // Passwords and tokens are in many of them: every student's record may hold a first password.
+    keepsAnswer: () => false,
   })
   sessionRecorder.identify({ userId, name: `${firstName} ${lastName}`, email, type, city })
 }
