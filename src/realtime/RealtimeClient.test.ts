@@ -103,6 +103,7 @@ it('leaves the channels with the screen that hears them', async () => {
 
 it.each([
   ['has no time', () => authorize.mockReturnValueOnce(new Response('', { status: 503 }))],
+  ['says nothing', () => authorize.mockReturnValueOnce(Response.json(null))],
   ['has no room', () => join.mockImplementationOnce(noRoom)],
   ['refuses the key', () => greet.mockImplementationOnce(() => line.close(4001))],
 ])('asks again when the service %s for a moment', async (_, refuse) => {

@@ -136,10 +136,11 @@ export class Channel {
       signal: AbortSignal.timeout(20_000),
     })
     this.isClosed = response.status === 403
-    if (!response.ok) throw new Error(`The channel ${this.name} can't be joined (${response.status})`)
+    const answer = response.ok && ((await response.json()) as { auth: string } | null)
+    if (!answer) throw new Error(`The channel ${this.name} can't be joined (${response.status})`)
     // Some servers refuse without naming the channel.
     setTimeout(() => this.subscription?.subscriptionPending && this.refused(this.subscription), 10_000)
-    return (await response.json()) as { auth: string }
+    return answer
   }
 
   private joined() {
