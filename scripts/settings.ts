@@ -32,8 +32,8 @@ const forms: [names: RegExp, form: string, isRight: (value: string) => boolean][
 /** Throws a sentence for each setting that is wrong, or missing beside the others. */
 export function checkSettings(values: Values, isForPhones = false) {
   const needed = [
+    'VITE_REALTIME_KEY',
     isForPhones && ['VITE_API_HOST', 'VITE_WEB_APP_HOST'],
-    values.VITE_API_HOST && 'VITE_REALTIME_KEY',
     isForPhones && values.VITE_UPDATE_SERVER && 'VITE_APP_STORE_ID',
   ].flatMap((names) => names || [])
   const faults = forms.flatMap(([names, form, isRight]) =>
@@ -47,7 +47,7 @@ export function checkSettings(values: Values, isForPhones = false) {
 
 export const settings = (): Plugin => ({
   name: 'settings',
-  apply: 'build',
+  apply: (_, { command, mode }) => command === 'build' && mode === 'service',
   configResolved: ({ env }) => checkSettings(env as Values),
 })
 

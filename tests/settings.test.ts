@@ -5,8 +5,8 @@ const service = { VITE_API_HOST: 'https://api.example.com', VITE_REALTIME_KEY: '
 const app = { ...service, VITE_WEB_APP_HOST: 'app.example.com' }
 
 test.each([
-  ['web', {}, undefined],
-  ['web', { VITE_API_HOST: service.VITE_API_HOST }, 'VITE_REALTIME_KEY is missing'],
+  ['web', {}, 'VITE_REALTIME_KEY is missing'],
+  ['web', service, undefined],
   ['web', { ...service, VITE_IMPRINT_URL: 'example.com' }, 'VITE_IMPRINT_URL is not'],
   ['phones', {}, 'VITE_API_HOST is missing'],
   ['phones', app, undefined],
