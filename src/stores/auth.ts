@@ -30,8 +30,11 @@ async function record(user: UserRecord) {
   await startRecording(user)
 }
 
-/** Another window may act for another child, such as while a payment for this one is under way. */
-const childOfWindow = () => `child of ${storage.get('accessToken')}`
+/**
+ * Another window may act for another child, such as while a payment for this one is under way. The end of the token tells the
+ * sessions apart, and opens none.
+ */
+const childOfWindow = () => `child of ${storage.get('accessToken')?.slice(-8)}`
 
 let rereading: Promise<void> | undefined
 
