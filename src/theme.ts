@@ -7,6 +7,7 @@ import './theme.css'
 import { watchEffect } from 'vue'
 import { createVuetify, type ThemeDefinition } from 'vuetify'
 import { de, en, fr, ro, ru } from 'vuetify/locale'
+import { finder, searchable } from '@/helpers/search'
 import { icons } from '@/kit/icons'
 import { keepFocus } from '@/kit/keepFocus'
 import { keepLayout } from '@/kit/keepLayout'
@@ -44,6 +45,10 @@ const field = {
   hideDetails: 'auto',
 } as const
 const choice = { ...field, transition: 'menu' }
+const searched = {
+  ...choice,
+  customFilter: (text: unknown, typed: string) => finder(typed)(searchable(String(text))),
+}
 
 /** The kit makes formatters anew for each day of a month, which takes longer than all else of it. */
 function days(options: Intl.DateTimeFormatOptions) {
@@ -79,13 +84,13 @@ export const UiTheme = createVuetify({
     VAppBar: { flat: true, border: 'b' },
     VAlert: { rounded: 'lg' },
     // What was found by typing is chosen by Enter and by Tab; then the next can be typed.
-    VAutocomplete: { ...choice, autoSelectFirst: true, clearOnSelect: true },
+    VAutocomplete: { ...searched, autoSelectFirst: true, clearOnSelect: true },
     // A waiting one has its circle in the colour of its text.
     VBtn: { rounded: 'lg', class: 'text-none', VProgressCircular: { color: undefined } },
     VCard: { rounded: 'lg' },
     VCheckbox: { color: 'primary', hideDetails: 'auto' },
     VChip: { rounded: 'lg' },
-    VCombobox: choice,
+    VCombobox: searched,
     VDatePicker: { color: 'primary', controlVariant: 'modal', firstDayOfWeek: 1, hideHeader: true },
     VFileInput: { ...field, prependIcon: '' },
     VList: { rounded: 'lg', prependGap: 20 },
