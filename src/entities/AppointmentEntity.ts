@@ -94,7 +94,8 @@ export class AppointmentEntity extends Entity(
     simulatorName: optional(),
     officeId: id(),
     specialName: optional(),
-    specialType: optional<'STANDARD' | 'PRETEST' | 'OFFICE'>(),
+    /** Older records have none. */
+    specialType: value<'STANDARD' | 'PRETEST' | 'OFFICE' | null>('STANDARD'),
     isWorkTime: optional<boolean>(),
     meetingPlace: optional(),
     notes: text(),

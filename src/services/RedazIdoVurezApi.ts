@@ -31,7 +31,7 @@ export interface RedazIdoVurezCodeRow {
   code: string
   assignedAt: string | null
   studentName: string | null
-  studentId: number
+  studentId: number | null
   isAssigned: boolean
   /** Percent. */
   progressByTopics: number | null

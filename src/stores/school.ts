@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { addressOf } from '@/entities/shared'
 import { write } from '@/helpers/questions'
 import { SchoolApi, type SchoolRecord } from '@/services/SchoolApi'
 
@@ -74,7 +75,8 @@ export const useSchoolStore = defineStore('school', {
     dataLoaded: false,
   }),
   getters: {
-    address: (state) => `${state.mainStreet} ${state.mainHouseNr}, ${state.mainPostcode} ${state.mainCity}`,
+    address: ({ mainStreet: street, mainHouseNr: houseNr, mainPostcode: postcode, mainCity: city }) =>
+      addressOf({ street, houseNr, postcode, city }),
     balanceLimit: (state) => ({
       enabled: state.isBalanceLimitEnabled,
       requiredAmount: state.balanceLimitAmount,
