@@ -117,11 +117,13 @@ test('a missed lesson is refunded in shares, and one with the joker', async ({ p
 test.describe('on a phone', () => {
   test.skip(({ isMobile }) => !isMobile, 'A mouse draws')
 
+  const freeTimes = (page: Page) => dialog(page).getByRole('button', { name: /^\d\d:\d\d - / })
+
   /** Taps the way to a new appointment in the last free time of a day. */
   async function create(page: Page, day: string, type: string) {
     await button(page, 'btn.add').click()
     await dialog(page).getByRole('button', { name: day }).click()
-    await dialog(page).getByRole('listitem').last().click()
+    await freeTimes(page).last().click()
     await dialog(page)
       .getByText(de(`event_type.${type}`).toUpperCase(), { exact: true })
       .click()
@@ -189,9 +191,9 @@ test.describe('on a phone', () => {
 
     await button(page, 'btn.add').click()
     await dialog(page).getByRole('button', { name: 'Sonntag, 10. März' }).click()
-    await dialog(page).getByRole('listitem').click()
+    await freeTimes(page).click()
     const types = ['OFFTIME', 'SPECIAL'].map((type) => de(`event_type.${type}`).toUpperCase())
-    await expect(dialog(page).getByRole('listitem')).toHaveText(types)
+    await expect(dialog(page).getByRole('group').getByRole('button')).toHaveText(types)
     expect(await page.evaluate(() => localStorage.getItem('calendarActiveDate'))).toBe(sunday)
   })
 })
