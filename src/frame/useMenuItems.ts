@@ -14,7 +14,7 @@ interface Entry {
   route?: string
   /** What the entry does instead of opening a page. */
   action?: 'qr-code'
-  /** What else it takes. */
+  /** A condition besides the right to open the page. */
   isShow?: boolean
   badge?: number
   /** A second line, such as an amount. */
@@ -142,7 +142,7 @@ export function useMenuItems() {
     ]
   }
 
-  /** A student's file belongs to the students. */
+  /** On the page itself or one below it: "/students/5" belongs to "/students". */
   const isWithin = (name: string) => `${route.path}/`.startsWith(`${router.resolve({ name }).path}/`)
 
   const isShown = ({ route, isShow = true, children }: Entry): boolean =>

@@ -33,7 +33,6 @@ const types = {
   o: Office,
 } as const
 
-/** Which list goes into which type is settled above; the writes are the same for all. */
 interface ReferenceType {
   create(records: object[]): unknown
   insert(records: object[]): unknown

@@ -65,7 +65,7 @@ function newAppointment() {
     evaluation: null as { id: number; isPublished?: boolean } | null,
     primaryVehicleId: null as number | null,
     secondaryVehicleId: null as number | null,
-    /** What its user has done in the dialog, in that order. */
+    /** The fields that the user has changed in the dialog, in that order. */
     edits: [] as { name: string; value: unknown; before: unknown }[],
   }
 }
@@ -222,7 +222,7 @@ export const useAppointmentsStore = defineStore('appointments', {
           useCalendarStore().showEvents(type)
           if (!oldPlaceholderId) return
           AppointmentEntity.delete(oldPlaceholderId)
-          // It is still there when a student has asked for it, or the new appointment lies elsewhere.
+          // The service keeps a placeholder that a student has asked for, or that lies at another time.
           void this.reread(oldPlaceholderId)
         },
         then: this.closeAppointmentModal,

@@ -47,7 +47,7 @@ export const useCalendarStore = defineStore('calendar', {
     }
   },
   getters: {
-    /** Everybody else has no switch for it, and may sit at an administrator's device. */
+    /** The device remembers the choice, also when somebody signs in who has no switch for it. */
     hasTeacherColumns: ({ calendarSeparateTeachers }) =>
       calendarSeparateTeachers && useAuthStore().authUser?.type === 'school-administrator',
     activeEvents: ({ hiddenEvents }) =>

@@ -33,7 +33,7 @@ const refused: Session['refused'] = (error, { isToldByCaller }, sent) => {
     const message = data.message || t('label.something_gone_wrong')
     Snackbar.insert({ icon: 'mdi-exclamation', message, color: 'error', timeout: 6000 })
     error.isTold = true
-    // Whoever tells by itself finds nothing left to say a second time.
+    // Callers that show the text of a refusal would tell it twice.
     error.data = {}
   }
   // A late refusal may speak of an earlier session, or of another child.

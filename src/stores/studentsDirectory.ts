@@ -150,7 +150,7 @@ export const useStudentsDirectoryStore = defineStore('studentsDirectory', {
       })
     },
 
-    /** Whoever resets also loads the tree, when that is due. */
+    /** Changes the filters alone: the caller loads the tree. */
     resetFilter(...names: FilterName[]) {
       for (const name of names) this.setFilter(name, emptyFilter(name))
       if (names.includes('search')) this.requestedSearch = ''

@@ -73,7 +73,7 @@ export function useMessengerEvents() {
   }
 
   async function storeNewRoom({ lastMessage, ...room }: RoomRecord) {
-    // It may have been loaded for a message that was faster; then its figures are newer.
+    // A message may arrive before its room does. The room is then loaded for it, with newer figures than these.
     const isKnown = () => Boolean(ChatRoom.find(room.id)?.createdAt)
     // Nothing was said in it but what has been heard, maybe ahead of the room itself.
     const said = ChatMessage.query().where('roomId', room.id).orderBy('time').get()

@@ -17,7 +17,7 @@ export function useAppointmentCreation() {
   const calendar = useCalendarStore()
   const { currentUser, isStudent, isTeacher, isElter } = useCurrentUser()
 
-  /** None of the own instructors takes lessons but in their placeholders. */
+  /** All instructors of the student offer placeholders alone. */
   function studentCanOnlyBook() {
     const own = TeacherEntity.findIn(currentUser.value?.teachersIds ?? []).filter(({ active }) => active)
     return isStudent.value && own.every(({ onlyPlaceholdersBooking }) => onlyPlaceholdersBooking)

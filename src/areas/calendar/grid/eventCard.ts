@@ -130,7 +130,7 @@ export function eventCard(event: AppointmentEntity) {
     teacher,
     start: timeText(from),
     end: timeText(to),
-    /** It is the instructors' own calendar: they know who teaches. */
+    /** Instructors see their own appointments alone. */
     teacherFullName: authUser?.type === 'teacher' ? undefined : teacher?.fullName,
     ...(isBlocked ? blocked() : details(event, actsAsStudent)),
   }

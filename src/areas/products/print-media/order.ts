@@ -66,7 +66,7 @@ export function orderForm(order: Order): FormData {
 /** What an order says before it is sent and after. */
 export interface Summary {
   schoolAddress: Address
-  /** None: the same. */
+  /** Without one the delivery goes to the school. */
   deliveryAddress: Address | undefined
   flyers: boolean
   stickers: number | null

@@ -7,7 +7,7 @@ type Options = Partial<Record<FilterName, { value: string; title: string }[]>>
 export interface FilterChip {
   name: FilterName
   text: string
-  /** One of several chosen. */
+  /** Which of several chosen values the chip stands for. */
   value?: string
 }
 

@@ -105,7 +105,7 @@ export function followed(form: AppointmentForm, opened: AppointmentForm): Appoin
   const picked = form.placeholderRequestedStudent
   const stillPicked = takesPart(picked, opened) ? picked : null
   const fresh = started({ ...opened, placeholderRequestedStudent: stillPicked }, opened)
-  // Others have made something else of it, or want it as it is.
+  // The user was changing its type: that is void when a colleague has changed it, too, or a student has asked for the slot.
   if (form.type !== opened.type && (opened.type !== 'PLACEHOLDER' || opened.isRequested)) return fresh
   const isOtherPick = fresh.placeholderRequestedStudent !== picked
   return form.edits
