@@ -71,6 +71,7 @@ test.each<[AppointmentEvent, string, object, Expected]>([
 
   ['AppointmentCreated', 'student', theory, { isSubscribed: false }],
   ['AppointmentCreated', 'student', { ...theory, allowedLicenses: [2] }, 'gone'],
+  ['AppointmentCreated', 'student', { ...slot, allowedLicenses: null, studentsIds: null }, 'shown'],
   [
     'AppointmentCreated',
     'student',

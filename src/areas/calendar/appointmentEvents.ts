@@ -1,30 +1,34 @@
 import { addWeeks, isWithinInterval, parseISO } from 'date-fns'
 import { TeacherEntity } from '@/entities'
-import { takesPart } from '@/entities/AppointmentEntity'
+import { AppointmentEntity, takesPart } from '@/entities/AppointmentEntity'
 import type { AppointmentEvent, BroadcastAppointment } from '@/realtime/events'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
 import type { UserRecord } from '@/services/UserApi'
 
 export type Viewer = Pick<UserRecord, 'type' | 'id' | 'teachersIds' | 'licensesIds'>
 
+/** With all fields of an appointment: the service leaves out what is empty, or sends null. */
+const complete = ({ studentsCount, ...record }: BroadcastAppointment) => ({
+  ...new AppointmentEntity(record),
+  studentsCount,
+})
+type Told = ReturnType<typeof complete>
+
 /** The row that the user's calendar shows from now on, null for none; undefined leaves it as it is. */
 type Outcome = AppointmentRecord | null | undefined
 
 /** One broadcast goes to all: what it means for this user is settled here. */
-export function outcomeOf(
-  event: AppointmentEvent,
-  appointment: BroadcastAppointment,
-  viewer: Viewer,
-): Outcome {
+export function outcomeOf(event: AppointmentEvent, record: BroadcastAppointment, viewer: Viewer): Outcome {
+  const appointment = complete(record)
   if (event === 'AppointmentDeleted' || event === 'PracticeRequestDeclined') return null
   if (viewer.type === 'student' || viewer.type === 'elter') return forStudent(event, appointment, viewer)
   if (viewer.type === 'teacher' && appointment.teacherId !== viewer.id) return null
   if (event !== 'PlaceholderDeclined') return appointment
-  return { ...appointment, isRequested: Boolean(appointment.studentsIds?.length) }
+  return { ...appointment, isRequested: appointment.studentsIds.length > 0 }
 }
 
-function forStudent(event: AppointmentEvent, appointment: BroadcastAppointment, student: Viewer): Outcome {
-  const { type, studentsIds = [], isRequested, hasMultipleRequestsAllowed } = appointment
+function forStudent(event: AppointmentEvent, appointment: Told, student: Viewer): Outcome {
+  const { type, studentsIds, isRequested, hasMultipleRequestsAllowed } = appointment
   const isMine = takesPart(student.id, appointment)
   const shown = {
     ...appointment,
@@ -56,17 +60,13 @@ function forStudent(event: AppointmentEvent, appointment: BroadcastAppointment, 
   }
 }
 
-const hasFreeSeats = ({ roomSize, studentsCount = 0 }: BroadcastAppointment) =>
-  !roomSize || roomSize > studentsCount
+const hasFreeSeats = ({ roomSize, studentsCount = 0 }: Told) => !roomSize || roomSize > studentsCount
 
 /** What others do is shown for the own instructors alone, and offers only to those who may take them. */
-function isClosedTo(
-  { teachersIds = [], licensesIds = [] }: Viewer,
-  appointment: BroadcastAppointment,
-): boolean {
-  const { type, group, teacherId, specialType, allowedLicenses = [] } = appointment
-  const isOwnTeacher = teachersIds.includes(teacherId!)
-  const hasLicense = allowedLicenses.some((id) => licensesIds.includes(Number(id)))
+function isClosedTo({ teachersIds, licensesIds }: Viewer, appointment: Told): boolean {
+  const { type, group, teacherId, specialType, allowedLicenses } = appointment
+  const isOwnTeacher = teachersIds?.includes(teacherId!)
+  const hasLicense = allowedLicenses.some((id) => licensesIds?.includes(Number(id)))
   if (type === 'PLACEHOLDER')
     return !isOwnTeacher || !isWithinBookingLimit(appointment) || (allowedLicenses.length > 0 && !hasLicense)
   if (type === 'THEORY') return group === 'lesson' && hasFreeSeats(appointment) && !hasLicense
@@ -74,8 +74,8 @@ function isClosedTo(
   return type !== 'SIMULATOR' && !isOwnTeacher
 }
 
-function isWithinBookingLimit({ teacherId, start }: BroadcastAppointment) {
+function isWithinBookingLimit({ teacherId, start }: Told) {
   const weeks = TeacherEntity.find(teacherId)?.bookingLimitMax
   const now = new Date()
-  return !weeks || isWithinInterval(parseISO(start!), { start: now, end: addWeeks(now, weeks) })
+  return !weeks || isWithinInterval(parseISO(start), { start: now, end: addWeeks(now, weeks) })
 }
