@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { answer, button, de, expect, follow, isPhone, pick, signIn, test } from './support'
+import { button, de, expect, follow, isPhone, pick, signIn, test } from './support'
 
 const room = (page: Page, name: string) =>
   page.getByRole('complementary').getByRole('link').filter({ hasText: name })
@@ -79,7 +79,6 @@ test('what is half written stays with its conversation, and nothing is read twic
   await expect(texts(page)).toHaveText(['Wann?'])
   await field(page).fill('Um')
   await entry(page, '/calendar').click()
-  await answer(page, 'btn.leave')
   await badge(page).click()
   await room(page, 'Fahrschule Nordlicht').click()
   await expect(field(page)).toHaveValue('')
