@@ -60,7 +60,7 @@ test("a learner registers through the school's link and passes the gates", async
   await expect(page.getByRole('heading', { name: 'Fahrschule Nordlicht' })).toBeVisible()
   await expect(page.getByText(de('label.education_profile_not_ready'))).toBeVisible()
   for (const path of ['GET /school', 'GET /school/data'])
-    expect((await school.requests(path)).at(-1)?.status).toBe(200)
+    await expect.poll(async () => (await school.requests(path)).at(-1)?.status).toBe(200)
 })
 
 test('a licence belongs to the school that it was chosen for', async ({ page, school }) => {

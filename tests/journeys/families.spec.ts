@@ -69,7 +69,7 @@ test('parent and student link their accounts on two devices, and part again', as
   await page.reload()
   await expect(page.getByRole('dialog', { name: de('label.restricted_access') })).toBeVisible()
   await school.mend()
-  await expect(page).toHaveURL('/children-accounts', { timeout: 8000 })
+  await expect(page).toHaveURL('/children-accounts')
   await page.getByText('Mila Meyer').click()
   await seesChild('245,50 €')
 

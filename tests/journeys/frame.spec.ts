@@ -178,13 +178,12 @@ test('a balance that changes at the service changes on screen, also after a lost
   const change = (balance: number) =>
     school.broadcast('user.3', 'StudentBalanceUpdated', { balance, availableBalance: balance })
   await expect.poll(() => change(99)).toBeGreaterThan(0)
-  await expect(amount).toContainText('99,00 €', { timeout: 1000 })
+  await expect(amount).toContainText('99,00 €')
 
   // Nobody hears of this change: it has to be read anew.
   await school.cutConnections(2000)
   await school.change({ users: { student: { balance: 55, availableBalance: 55 } } })
-  // The line has to come back first, and windows don't all ask at once.
-  await expect(amount).toContainText('55,00 €', { timeout: 20_000 })
+  await expect(amount).toContainText('55,00 €')
   expect(await change(70)).toBeGreaterThan(0)
   await expect(amount).toContainText('70,00 €')
 })

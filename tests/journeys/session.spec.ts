@@ -47,7 +47,7 @@ test('a session that the service has ended counts down to the sign-in page', asy
   await expect(page.getByText('Kaputt.')).toBeVisible()
   faults.splice(0)
   await expect(dialog).toContainText('3 Sekunden')
-  await expect(page).toHaveURL('/login', { timeout: 8000 })
+  await expect(page).toHaveURL('/login')
   expect(await page.evaluate(() => Object.keys(localStorage))).toEqual(['locale'])
 
   await school.start({ school: { name: 'Fahrschule Zwei', subscriptionPlan: null } })

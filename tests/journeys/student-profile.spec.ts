@@ -114,7 +114,7 @@ test('the agenda by month, year, period and type; a lesson leads to its page', a
 test('a student opens only when loaded, also in place of another', async ({ page, school }) => {
   // The message goes by itself, also while the page is still loading.
   await Promise.all([
-    expect(page.getByText('Der Eintrag wurde nicht gefunden.')).toBeVisible({ timeout: 30_000 }),
+    expect(page.getByText('Der Eintrag wurde nicht gefunden.')).toBeVisible(),
     signIn(page, 'teacher', '/students/999'),
   ])
   await expect(page).toHaveURL('/students')

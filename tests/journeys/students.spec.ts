@@ -12,8 +12,7 @@ async function openList(page: Page, user = 'admin') {
   const links = page.getByRole('link', { name: de('route.students'), exact: true })
   // On phones the first one is in the closed drawer.
   await (isPhone(page) ? links.last() : links.first()).click()
-  // A large school's start page has much to load before.
-  await expect(page.locator('.item').first()).toBeVisible({ timeout: 30_000 })
+  await expect(page.locator('.item').first()).toBeVisible()
 }
 
 async function edit(page: Page, name: string) {
