@@ -81,5 +81,8 @@ export function useInstantChange<Row extends object, T>(
     return (wish.ending ??= submit(id).finally(() => wishes.delete(id)))
   }
 
-  return { busy, isBusyWith, change }
+  /** Before what is built on all of them. */
+  const settled = () => Promise.all([...wishes.values()].map(({ ending }) => ending))
+
+  return { busy, isBusyWith, change, settled }
 }

@@ -32,7 +32,7 @@ export function useRatings() {
     else InsightsEvaluationItem.merge({ ...rating, itemId, evaluationId })
   }
 
-  const { busy, isBusyWith, change } = useInstantChange(
+  const { isBusyWith, change, settled } = useInstantChange(
     { find, update },
     {
       send(stored: Rating, wished) {
@@ -63,7 +63,7 @@ export function useRatings() {
     return change(itemId, { ...(isRemoval(changes) ? unrated : find(itemId)), ...changes })
   }
 
-  return { ratingOf, rate, busy, isBusyWith }
+  return { ratingOf, rate, isBusyWith, settled }
 }
 
 export const ratingsKey: InjectionKey<ReturnType<typeof useRatings>> = Symbol('ratings')
