@@ -437,3 +437,21 @@ test('instructors see their own day, and when it is too long', async ({ page, sc
   await expect(minutes).toHaveText('90')
   await expect(minutes).toHaveClass(/over/)
 })
+
+test('who has registered since the calendar was opened has a name in it, and can be booked', async ({
+  page,
+}) => {
+  await beSignedIn(page, 'admin')
+  await showDay(page)
+  const colleague = await as(page.request, 'admin2')
+  const { id } = await colleague('POST', '/students', {
+    ...{ firstName: 'Zora', lastName: 'Neumann', email: 'zora@example.com', birthDate: '2000-01-01' },
+    ...{ password: 'fahrschule', active: true, educationStatus: 'learning', teachersIds: [1] },
+    ...{ licensesIds: [1], licensesRequirements: [{ licenseId: 1, licenseRequirementId: 1 }] },
+  })
+  const lesson = { duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1, studentsIds: [id] }
+  await colleague('POST', '/appointments/practices', { ...lesson, start: `${tuesday} 10:00:00` })
+  await page.getByText('Zora Neumann').first().click()
+  await expect(dialog(page)).toContainText('Zora Neumann')
+  await expect(field(page, 'form.lesson_type')).toBeEnabled()
+})
