@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { action, as, openStored } from './appointmentDialog'
+import { action, as, dialog, field, openStored } from './appointmentDialog'
 import { choose } from './studentForm'
 import { answer, beSignedIn, button, de, expect, isPhone, signIn, test, watch } from './support'
 
@@ -442,7 +442,7 @@ test('who has registered since the calendar was opened has a name in it, and can
   page,
 }) => {
   await beSignedIn(page, 'admin')
-  await showDay(page)
+  await open(page, tuesday)
   const colleague = await as(page.request, 'admin2')
   const { id } = await colleague('POST', '/students', {
     ...{ firstName: 'Zora', lastName: 'Neumann', email: 'zora@example.com', birthDate: '2000-01-01' },
@@ -453,5 +453,5 @@ test('who has registered since the calendar was opened has a name in it, and can
   await colleague('POST', '/appointments/practices', { ...lesson, start: `${tuesday} 10:00:00` })
   await page.getByText('Zora Neumann').first().click()
   await expect(dialog(page)).toContainText('Zora Neumann')
-  await expect(field(page, 'form.lesson_type')).toBeEnabled()
+  await expect(field(page, 'label.lesson_type')).toBeEnabled()
 })
