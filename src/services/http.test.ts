@@ -2,6 +2,7 @@ import axios, { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { Snackbar } from '@/entities'
+import type { UserRecord } from '@/services/UserApi'
 import { useAuthStore } from '@/stores/auth'
 import { provideSession } from '@/stores/session'
 import { ServiceError } from './answers'
@@ -34,6 +35,16 @@ const refusal = async (request: Promise<unknown>) => {
   expect(error).toBeInstanceOf(ServiceError)
   return error as ServiceError
 }
+
+it('an answer belongs to whom it was asked for: it is none for another child, or after signing out', async () => {
+  const auth = useAuthStore()
+  auth.$patch({ authToken: 'token', authUser: { type: 'elter' } as UserRecord, parentSelectedStudentId: 7 })
+  for (const change of [{}, { parentSelectedStudentId: 8 }, { authToken: null }]) {
+    const [read, saved] = [ApiClient.get('/x'), ApiClient.put('/x')]
+    auth.$patch(change)
+    expect([Boolean(await read), Boolean(await saved)]).toEqual([!Object.keys(change).length, true])
+  }
+})
 
 describe('a request', () => {
   it('writes lists, records, switches and nothing for null into its query', async () => {
