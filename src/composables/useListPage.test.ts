@@ -3,6 +3,7 @@ import { createApp, effectScope, ref } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { Office } from '@/entities'
 import { firstPage } from '@/helpers/PaginationState'
+import { question } from '@/helpers/questions'
 import { useListPage, type ListQuery } from './useListPage'
 
 async function onPage<List>(address: string, list: () => List) {
@@ -44,16 +45,15 @@ it('shows the stored rows in the order of the service, and asks for page 1 of ot
 })
 
 it('keeps what was saved while an older list was on its way', async () => {
-  const stored = [{ id: 1 }]
-  const send = vi.fn(async () => {
-    const data = [...stored]
-    await new Promise((resolve) => setTimeout(resolve, 20))
-    return { status: 200, headers: {}, data }
-  })
+  let answer: (list: object[]) => void = () => {}
+  const send = () =>
+    question(new Promise<object[]>((resolve) => (answer = resolve))).then((data) => ({
+      status: 200,
+      headers: {},
+      data,
+    }))
   const { list } = await onPage('/', () => useListPage(send))
-  stored.push({ id: 2 })
   list.put({ id: 2 })
-  await vi.waitFor(() => expect(list.rows.value).toHaveLength(2))
-  await new Promise((resolve) => setTimeout(resolve, 60))
-  expect(list.rows.value).toEqual([{ id: 1 }, { id: 2 }])
+  answer([{ id: 1 }])
+  await vi.waitFor(() => expect(list.rows.value).toEqual([{ id: 2 }, { id: 1 }]))
 })

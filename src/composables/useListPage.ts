@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { firstPage, type Paged } from '@/helpers/PaginationState'
+import { write } from '@/helpers/questions'
 import type { Answer } from '@/services/answers'
 import { useListFilters } from './useListFilters'
 import { useLoad } from './useLoad'
@@ -46,7 +47,6 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
   const searchText = ref<string>()
   const checked = shallowReactive(new Set<Id>())
   const idOf = (row: object) => (row as { id: Id }).id
-  let reading = 0
 
   const asked = computed(() => ({
     page: Math.max(1, parseInt(String(route.query.page)) || 1),
@@ -60,16 +60,15 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     refresh,
   } = useLoad(
     () => {
-      reading++
       const query = { searchText: searchText.value, ...asked.value, ...filters?.() }
-      return send({ pagination: true, perPage: 50, ...query }).finally(() => reading--)
+      return send({ pagination: true, perPage: 50, ...query })
     },
     (answer) => {
       const { data, pagination = firstPage } = Array.isArray(answer) ? { data: answer } : answer
       // The last page is gone when its only row was deleted.
       if (!data.length && asked.value.page > pagination.lastPage) return void turnTo(pagination.lastPage)
       if (stored) stored.show(type.merge(data) as Row[])
-      else plain.value = data as object[] as Row[]
+      else write(plain, () => (plain.value = data as object[] as Row[]))
       pages.value = pagination
     },
   )
@@ -103,12 +102,12 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     /** Takes in a record that was saved: in its place, or as the first when it is new. */
     put(record: Sent) {
       if (stored) return stored.add(type.merge([record]) as Row[])
-      const isKnown = plain.value.some((row) => idOf(row) === idOf(record))
-      plain.value = isKnown
-        ? plain.value.map((row) => (idOf(row) === idOf(record) ? { ...row, ...record } : row))
-        : [record as object as Row, ...plain.value]
-      // What is on its way may be older.
-      if (reading) refresh()
+      write(plain, () => {
+        const isKnown = plain.value.some((row) => idOf(row) === idOf(record))
+        plain.value = isKnown
+          ? plain.value.map((row) => (idOf(row) === idOf(record) ? { ...row, ...record } : row))
+          : [record as object as Row, ...plain.value]
+      })
     },
     /** Searches when the user pauses. */
     search(text: string) {
