@@ -1,9 +1,10 @@
-import { answer, button, de, expect, follow, question, signIn, test } from './support'
+import { answer, button, de, expect, follow, isPhone, question, signIn, test } from './support'
 
 test('a dialog is locked while it saves, and a page keeps what is typed meanwhile', async ({
   page,
   school,
 }) => {
+  test.skip(isPhone(page), 'Its menu is another page')
   await school.slowDown('answers')
   await signIn(page, 'admin', '/students/1/finances')
   await button(page, 'label.fill').click()
@@ -36,6 +37,7 @@ test('a dialog is locked while it saves, and a page keeps what is typed meanwhil
 })
 
 test('who has gone on is not led back by a late answer', async ({ page, school }) => {
+  test.skip(isPhone(page), 'The actions are in a drawer')
   await school.slowDown('answers')
   await signIn(page, 'admin', '/teachers/2')
   await button(page, 'btn.delete').click()
