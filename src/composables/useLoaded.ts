@@ -19,7 +19,7 @@ type Loaded<T> = Readonly<Record<'loading' | 'failed', boolean>> & {
  *
  *     const sales = useLoaded(SchoolApi.sales, []) // sales.value, sales.loading, sales.failed, sales.load()
  */
-export function useLoaded<T>(send: Send<T>): Loaded<T | undefined>
+export function useLoaded<T>(send: Send<T>, initial?: undefined, options?: Options): Loaded<T | undefined>
 export function useLoaded<T>(send: Send<T>, initial: NoInfer<T>, options?: Options): Loaded<T>
 export function useLoaded<T>(send: Send<T>, initial?: T, options?: Options): Loaded<T | undefined> {
   const value = shallowRef(initial)
