@@ -31,13 +31,13 @@ export default defineConfig<Options>({
       use: { ...use, viewport: { width: 1440, height: 900 }, contextOptions: { reducedMotion: 'reduce' } },
     },
     { name: 'phone', use: { ...devices['Pixel 7'], ...use } },
-    // Other servers write the same answers in another form.
     // Real ones take their time: the answer comes after the news of it, or long before.
     ...(['reads', 'answers', 'news'] as const).map((slow) => ({
       name: `slow ${slow}`,
       grep: new RegExp(process.env.SLOW ? '' : `@slow-${slow}`),
       use: { ...use, viewport: { width: 1440, height: 900 }, slow },
     })),
+    // Other servers write the same answers in another form.
     { name: 'plain', grep: /@plain/, use: { ...devices['Pixel 7'], ...use, isPlain: true } },
   ],
   // A build of its own, in which Vue says what is wrong: a warning fails the journey that met it.
