@@ -3,7 +3,7 @@ import { useEvent } from '@/composables/useEvent'
 import { AppointmentEntity, participantId, type Participant } from '@/entities/AppointmentEntity'
 import { EventBus, type Events } from '@/helpers/EventBus'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
-import { ServiceError } from '@/services/answers'
+import { unanswered } from '@/services/answers'
 import { SchoolApi } from '@/services/SchoolApi'
 import { StudentsApi } from '@/services/StudentsApi'
 import { useAuthStore } from '@/stores/auth'
@@ -45,10 +45,10 @@ function studentsIn(naming: unknown): number[] {
 export function useOwnWrites() {
   const auth = useAuthStore()
   const school = useSchoolStore()
-  const { currentUser } = useCurrentUser()
+  const { currentUser, isSchoolAdministrator } = useCurrentUser()
 
   async function followStudent(studentId: number) {
-    const answer = await StudentsApi.practiceRequests(studentId)
+    const answer = await StudentsApi.practiceRequests(studentId).catch(unanswered)
     if (!answer) return EventBus.emit('news-missed')
     const { totalBalance: balance, availableBalance } = answer.data
     const change = { studentId, balance, availableBalance }
@@ -58,7 +58,7 @@ export function useOwnWrites() {
   }
 
   async function followCredits() {
-    const answer = await SchoolApi.load()
+    const answer = await SchoolApi.load().catch(unanswered)
     if (!answer) return EventBus.emit('news-missed')
     const { credits } = answer.data
     const change = credits - school.credits
@@ -69,13 +69,8 @@ export function useOwnWrites() {
       })
   }
 
-  const follow = (news: Promise<unknown>) =>
-    void news.catch((error: unknown) => {
-      if (!(error instanceof ServiceError)) throw error
-    })
-
   useEvent('written', ({ path, sent, answer, studentId }: Events['written']) => {
-    if (ofCredits.some((one) => one.test(path))) follow(followCredits())
+    if (isSchoolAdministrator.value && ofCredits.some((one) => one.test(path))) void followCredits()
     if (!ofStudents.some((one) => one.test(path))) return
     const [, kind, id] = /^(students|appointments)\b.*?\/(\d+)/.exec(path) ?? []
     const named = [
@@ -85,6 +80,6 @@ export function useOwnWrites() {
       answer,
     ]
     const students = auth.actsAsStudent ? [currentUser.value!.id] : new Set(studentsIn(named))
-    for (const student of students) follow(followStudent(student))
+    for (const student of students) void followStudent(student)
   })
 }
