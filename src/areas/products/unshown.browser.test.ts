@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { ProductCategory } from '@/entities'
 import { t } from '@/locales/I18n'
 import { ProductsApi } from '@/services/ProductsApi'
@@ -45,7 +45,7 @@ test('who runs out of codes orders more, in fives', async () => {
   await expect.element(confirm).toBeDisabled()
   const amount = page.getByLabelText(t('redazidovurez.license_codes'), { exact: true })
   amount.element().focus()
-  await page.getByRole('dialog').getByTestId('increment').first().click()
+  await userEvent.keyboard('{ArrowUp}')
   await confirm.click()
   await expect.poll(() => order.mock.calls).toEqual([[{ licenseCodesAmount: 5, renewalCodesAmount: 0 }]])
   await expect.poll(() => count.mock.calls.length).toBe(2)
