@@ -7,6 +7,8 @@ type Send<T> = () => Promise<Pick<Answer<T>, 'data'> | false>
 type Options = Parameters<typeof useLoad<unknown, []>>[2]
 type Loaded<T> = Readonly<Record<'loading' | 'failed', boolean>> & {
   readonly value: T
+  /** What `Faces` shows of it: `<faces v-bind="sales.faces">`. Where emptiness is another one, `:is-empty` says so. */
+  readonly faces: { busy: boolean; failed: boolean; isEmpty: boolean; onRetry: () => unknown }
   load: () => Promise<boolean>
   /** Asks for it again, quietly. */
   refresh: () => void
@@ -25,24 +27,33 @@ export function useLoaded<T>(send: Send<T>, initial?: T, options?: Options): Loa
   const value = shallowRef(initial)
   const change = (to: (before: T | undefined) => T | undefined) =>
     write(value, () => void (value.value = to(value.value)))
-  const { loading, failed, load, refresh } = useLoad(
+  const request = useLoad(
     () => send(),
     (data: T) => change(() => data),
     options,
   )
+  const load = () => request.load()
   void load()
   return {
     get value() {
       return value.value
     },
     get loading() {
-      return loading.value
+      return request.loading.value
     },
     get failed() {
-      return failed.value
+      return request.failed.value
     },
-    load: () => load(),
-    refresh,
+    get faces() {
+      return {
+        busy: request.loading.value,
+        failed: request.failed.value,
+        isEmpty: Array.isArray(value.value) ? !value.value.length : !value.value,
+        onRetry: load,
+      }
+    },
+    load,
+    refresh: request.refresh,
     change,
   }
 }
