@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test } from 'vitest'
+import { flatMultipart } from '@/helpers/formData'
 import { useSchoolStore } from '@/stores/school'
-import { generalBody, generalSettings } from './generalSettings'
+import { generalSettings } from './generalSettings'
 
 test('what is emptied or switched off is left out, and the logo is sent only when it is new', () => {
   setActivePinia(createPinia())
@@ -14,7 +15,7 @@ test('what is emptied or switched off is left out, and the logo is sent only whe
     includeMissedLessonsInWorkingTime: true,
   })
   const durations = { lessonDuration: '45', normalLessonDuration: '45', specialLessonDuration: '45' }
-  expect([...generalBody(values)]).toEqual([
+  expect([...flatMultipart(values)]).toEqual([
     ['name', 'Nordlicht'],
     ['enabledLocales[]', 'en'],
     ['enabledLocales[]', 'fr'],
@@ -25,7 +26,7 @@ test('what is emptied or switched off is left out, and the logo is sent only whe
 
   const logo = new File(['logo'], 'logo.png')
   const emptied = { enabledLocales: [], mobile: '', includeMissedLessonsInWorkingTime: false }
-  expect(Object.fromEntries(generalBody({ ...values, ...emptied, avatar: logo }))).toEqual({
+  expect(Object.fromEntries(flatMultipart({ ...values, ...emptied, avatar: logo }))).toEqual({
     name: 'Nordlicht',
     avatar: logo,
     ...durations,

@@ -1,6 +1,5 @@
 import type { ErrorTab } from '@/composables/useErrorTabs'
 import type { Inputs } from '@/composables/useForm'
-import { flatMultipart } from '@/helpers/formData'
 import type { SchoolRecord } from '@/services/SchoolApi'
 
 /** What the form edits, in the order in which it is sent. */
@@ -40,8 +39,6 @@ export const generalSettings = (school: SchoolRecord) => ({
 })
 
 type GeneralSettings = ReturnType<typeof generalSettings>
-
-export const generalBody = (values: GeneralSettings) => flatMultipart(values)
 
 export const labels = {
   name: { label: 'form.name' },
