@@ -9,8 +9,6 @@ import { practiceLicenses } from './practice'
 
 /** What students, and parents who read along, may do in the dialog. */
 
-const ownId = () => useAuthStore().currentUser!.id
-
 /** With these instructors, students book lessons at once; with others they ask for them. */
 export const isBookedDirectly = ({ teacherId }: AppointmentForm) =>
   TeacherEntity.find(teacherId)?.studentCanCreatePractice ?? false
@@ -29,7 +27,7 @@ export function ownTeachers({ id, teacherId }: Pick<AppointmentForm, 'id' | 'tea
 export function isUnpriced(form: AppointmentForm): boolean {
   const costs =
     form.type === 'SIMULATOR' || (['PRACTICE', 'PLACEHOLDER'].includes(form.type) && isBookedDirectly(form))
-  return costs && hasNoPriceList(StudentEntity.find(ownId()))
+  return costs && hasNoPriceList(StudentEntity.find(useAuthStore().currentUser!.id))
 }
 
 /** The licences for which the student can ask for a placeholder. */
