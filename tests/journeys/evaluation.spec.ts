@@ -207,7 +207,7 @@ test('nothing looks saved when a colleague has deleted the evaluation', async ({
   await wheel(page, names[1]!, 5).click()
   await expect(refusal).toBeVisible()
   await expect(filled(page, names[1]!)).toHaveCount(0)
-  await page.getByRole('alert').getByRole('button').click()
+  await page.getByRole('alert').filter({ has: refusal }).getByRole('button').click()
   await expect(refusal).toBeHidden()
   await preview(page, 1).click()
   await comment(page).fill('Ruhig gefahren.')
