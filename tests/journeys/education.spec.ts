@@ -126,6 +126,7 @@ test('the finished education is signed, and signed anew', async ({ page, school 
     .getByRole('button', { name: de('btn.clear') })
     .click()
   await answer(page, 'btn.delete')
+  await expect(dialog(page).locator('img')).toHaveCount(0)
   await drawSignature(dialog(page))
   await save.click()
   await expect(button(page, 'label.show_signature')).toBeVisible()
