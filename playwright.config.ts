@@ -14,6 +14,12 @@ const use = {
   timezoneId: 'Europe/Berlin',
   actionTimeout: 30_000,
 }
+// Moving parts are waited for: only phones have them.
+const desktop = {
+  ...use,
+  viewport: { width: 1440, height: 900 },
+  contextOptions: { reducedMotion: 'reduce' as const },
+}
 
 export default defineConfig<Options>({
   testDir: 'tests/journeys',
@@ -25,17 +31,13 @@ export default defineConfig<Options>({
   expect: { timeout: 30_000, toPass: { timeout: 60_000 } },
   reporter: [['list']],
   projects: [
-    // Moving parts are waited for: only phones have them.
-    {
-      name: 'desktop',
-      use: { ...use, viewport: { width: 1440, height: 900 }, contextOptions: { reducedMotion: 'reduce' } },
-    },
+    { name: 'desktop', use: desktop },
     { name: 'phone', use: { ...devices['Pixel 7'], ...use } },
     // Real ones take their time: the answer comes after the news of it, or long before.
     ...(['reads', 'answers', 'news'] as const).map((slow) => ({
       name: `slow ${slow}`,
       grep: new RegExp(process.env.SLOW ? '' : `@slow-${slow}`),
-      use: { ...use, viewport: { width: 1440, height: 900 }, slow },
+      use: { ...desktop, slow },
     })),
     // Other servers write the same answers in another form.
     { name: 'plain', grep: /@plain/, use: { ...devices['Pixel 7'], ...use, isPlain: true } },

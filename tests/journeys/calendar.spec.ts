@@ -208,7 +208,7 @@ test.describe('with a mouse', () => {
     expect(await isHoliday('2031-01-06', 'Heilige Drei Könige')).toBe(true)
   })
 
-  test('a dragged appointment stands at once, for others too, and returns when it is refused', async ({
+  test('a dragged appointment stands at once, for others too, and returns when it is refused @slow-news', async ({
     page,
     school,
     browser,
@@ -438,7 +438,7 @@ test('instructors see their own day, and when it is too long', async ({ page, sc
   await expect(minutes).toHaveClass(/over/)
 })
 
-test('who has registered since the calendar was opened has a name in it, and can be booked', async ({
+test('who has registered since the calendar was opened has a name in it, and can be booked @slow-reads', async ({
   page,
 }) => {
   await beSignedIn(page, 'admin')

@@ -193,7 +193,7 @@ test('a rating stays as it was when its comment is kept, or when the service ref
   await expect(content(page)).toContainText(de('insights.no_evaluation_yet'))
 })
 
-test('nothing looks saved when a colleague has deleted the evaluation', async ({ page }) => {
+test('nothing looks saved when a colleague has deleted the evaluation @slow-answers', async ({ page }) => {
   const admin = await as(page.request, 'admin')
   const { lesson, evaluation } = await drive(admin, 5)
   await rate(admin, evaluation, {})

@@ -72,7 +72,7 @@ test('two services of a student become an invoice, and a refusal loses nothing',
   await expect(page.getByText('Meier und Söhne')).toBeVisible()
 })
 
-test('a debt stands against an invoice until it is paid', async ({ page, school, join }) => {
+test('a debt stands against an invoice until it is paid @slow-news', async ({ page, school, join }) => {
   await school.change({ users: { student: { balance: -0.01 } } })
   await signIn(page, 'admin', '/students/1/invoices')
   const copies = { date: '2026-01-13', description: 'Kopien', price: 5, taxRate: 19, licenseId: 1 }

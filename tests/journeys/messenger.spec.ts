@@ -61,7 +61,7 @@ test('a student writes to an instructor, who hears of it on another page and ans
   await expect(badge(teacher)).not.toContainText('1')
 })
 
-test('what is half written stays with its conversation, and nothing is read twice after a clock that is ahead', async ({
+test('what is half written stays with its conversation, and nothing is read twice after a clock that is ahead @slow-reads', async ({
   page,
 }) => {
   const student = await as(page.request, 'student2')
@@ -139,7 +139,7 @@ test('a parent reads what the child writes, and can write nothing', async ({ pag
   await expect(field(page)).toHaveCount(0)
 })
 
-test('the first message from a profile makes one room, however often it is sent', async ({
+test('the first message from a profile makes one room, however often it is sent @slow-answers', async ({
   page,
   school,
 }) => {

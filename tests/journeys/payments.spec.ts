@@ -168,7 +168,9 @@ test('open requests hold money, and the balance says how many more are possible'
   }
 })
 
-test('what a student still owes is billed once, and the licence leaves the list', async ({ page }) => {
+test('what a student still owes is billed once, and the licence leaves the list @slow-reads', async ({
+  page,
+}) => {
   await signIn(page, 'admin', '/unpaid-students')
   const student = page.getByRole('region', { name: 'Clara Zimmermann' })
   const head = student.getByRole('button').first()
@@ -196,7 +198,7 @@ test('a service without a licence gets one, and the warning goes', async ({ page
   await expect(warning).toBeHidden()
 })
 
-test('what two colleagues mark as paid at the same time both stays', async ({ page }) => {
+test('what two colleagues mark as paid at the same time both stays @slow-answers', async ({ page }) => {
   await signIn(page, 'admin', '/students/4/finances')
   const notice = page.getByText(de('label.missing_information'))
   await expect(notice).toBeVisible()
