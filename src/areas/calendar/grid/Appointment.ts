@@ -55,6 +55,8 @@ export function Appointment({ event, scale, width, left = 0, isPast, isSaving, m
     `top: ${from * scale}px; min-height: ${height}px; width: calc(${share}% - 1px)`,
     // A box in the right half grows to the left when it unfolds.
     start < 50 ? `left: ${start}%` : `right: ${100 - start - share}%`,
+    // Of those in a hand the next covers the end, also where it starts earlier.
+    width < 10 && `z-index: ${Math.round((left - 100) / width)}`,
     bodyColor && !isBlocked && `background-color: ${bodyColor}; color: ${fontColor}`,
     teacherColor && `border-top-color: ${teacherColor}`,
   ]

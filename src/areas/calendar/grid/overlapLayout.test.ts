@@ -14,7 +14,7 @@ describe('the width that overlapping appointments share', () => {
     [
       'a column taken again as soon as it is free',
       ['A 09:00-10:00', 'B 09:30-10:30', 'C 10:00-11:00'],
-      ['A 0 50', 'C 0 50', 'B 50 50'],
+      ['A 0 50', 'B 50 50', 'C 0 50'],
     ],
     [
       'a long one beside several',

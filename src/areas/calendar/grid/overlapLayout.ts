@@ -36,10 +36,16 @@ export function groupOverlappingEventElements<Event extends Timed>(
   return clusters
 }
 
-/** Side by side what overlaps; what stands alone leaves a strip of the day free to press on. */
+/**
+ * Side by side what overlaps; what stands alone leaves a strip of the day free to press on. The order stays that of the
+ * start: a box that changed its place among the elements would be drawn from scratch.
+ */
 export function overlappedEvents<Event extends Timed>(events: readonly Event[]): Placed<Event>[] {
-  return groupOverlappingEventElements(events).flatMap((columns) => {
+  const places = new Map<Event, Placed<Event>>()
+  for (const columns of groupOverlappingEventElements(events)) {
     const width = columns.length > 1 ? 100 / columns.length : 95
-    return columns.flatMap((column, index) => column.map((event) => ({ event, width, left: index * width })))
-  })
+    for (const [index, column] of columns.entries())
+      for (const event of column) places.set(event, { event, width, left: index * width })
+  }
+  return events.map((event) => places.get(event)!)
 }
