@@ -311,9 +311,8 @@ test('a card payment at the office is booked once, whatever comes between', asyn
   await collect.click()
   await charged
   const leaving = follow(page, '/students/1/finances')
-  await answer(page, 'btn.leave')
-  await leaving
   await answer(page, 'btn.try_again')
+  await leaving
   await expect(question(page)).toContainText(de('label.payment_succeeded'))
   await answer(page, 'btn.ok')
   await expect(page.getByText('1.304,50')).not.toHaveCount(0)
