@@ -310,11 +310,13 @@ test('a card payment at the office is booked once, whatever comes between', asyn
   const charged = page.waitForRequest('**/capture-payment-intent')
   await collect.click()
   await charged
+  // The way out waits until the money is taken.
   const leaving = follow(page, '/students/1/finances')
   await answer(page, 'btn.try_again')
   await leaving
   await expect(question(page)).toContainText(de('label.payment_succeeded'))
   await answer(page, 'btn.ok')
+  await leaving
   await expect(page.getByText('1.304,50')).not.toHaveCount(0)
 
   // Not everybody has a balance to pay into.
