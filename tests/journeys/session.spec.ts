@@ -101,7 +101,7 @@ test('a link that hands over a session replaces an expired one, and leaves no tr
   expect(await page.evaluate(() => localStorage.getItem('accessToken'))).toBe(token)
   await page.goBack()
   expect(page.url()).not.toContain(token)
-  expect((await school.requests('GET /user')).at(-1)?.status).toBe(200)
+  await expect.poll(async () => (await school.requests('GET /user')).at(-1)?.status).toBe(200)
   // Whoever is told of the user, as a recorder is, finds no token in the address.
   expect(addresses[0]).toMatch(/login-as$/)
 
