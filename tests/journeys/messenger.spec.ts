@@ -61,7 +61,7 @@ test('a student writes to an instructor, who hears of it on another page and ans
   await expect(badge(teacher)).not.toContainText('1')
 })
 
-test('what is half written stays with its conversation, and nothing is read twice after a clock that is ahead @slow-reads', async ({
+test('what is half written stays with its conversation, and nothing is read twice after a clock that is ahead', async ({
   page,
 }) => {
   const student = await as(page.request, 'student2')
