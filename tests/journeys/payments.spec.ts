@@ -168,7 +168,9 @@ test('open requests hold money, and the balance says how many more are possible'
   }
 })
 
-test('what a student still owes is billed once, and the licence leaves the list', async ({ page }) => {
+test('what a student still owes is billed once, and the licence leaves the list @slow-reads', async ({
+  page,
+}) => {
   await signIn(page, 'admin', '/unpaid-students')
   const student = page.getByRole('region', { name: 'Clara Zimmermann' })
   const head = student.getByRole('button').first()
