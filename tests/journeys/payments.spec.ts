@@ -313,7 +313,6 @@ test('a card payment at the office is booked once, whatever comes between', asyn
   // The way out waits until the money is taken.
   const leaving = follow(page, '/students/1/finances')
   await answer(page, 'btn.try_again')
-  await leaving
   await expect(question(page)).toContainText(de('label.payment_succeeded'))
   await answer(page, 'btn.ok')
   await leaving
