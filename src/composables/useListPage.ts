@@ -112,7 +112,7 @@ export function useListPage<Sent extends object, Row extends object = Sent>(
     /** Searches when the user pauses. */
     search(text: string) {
       clearTimeout(pause)
-      pause = setTimeout(() => (searchText.value = text || undefined), 300)
+      pause = setTimeout(() => (searchText.value = text.trim() || undefined), 300)
     },
   }
 }
