@@ -9,7 +9,7 @@ export interface Upcoming {
   items: AppointmentRecord[]
   count: number
   /** The days that can be chosen, as ISO 8601 texts. */
-  period: string[]
+  period: string[] | null
 }
 
 /** A student who has had no appointment for some time. */
