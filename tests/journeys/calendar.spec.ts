@@ -142,7 +142,7 @@ test.describe('on a phone', () => {
 
     await button(page, 'btn.add').click()
     await page.getByRole('dialog').getByRole('button', { name: 'Dienstag, 5. März' }).click()
-    const steps = page.getByRole('dialog').getByRole('listitem')
+    const steps = page.getByRole('dialog').getByRole('group').getByRole('button')
     await expect(steps).toHaveText(['00:00 - 08:00', '09:00 - 23:59'])
     await steps.last().click()
     await expect(steps.filter({ hasText: /simulator/i })).toHaveCount(0)
