@@ -393,7 +393,7 @@ test("a colleague's entry of the same amount is not taken for one's own", async 
     await send.click()
     await expect(page.getByText(de('messages.no_internet_connection')).first()).toBeVisible()
     await expect(async () => {
-      await send.click({ timeout: 1000 })
+      if (!(await question(page).isVisible())) await send.click({ timeout: 1000 })
       await expect(question(page)).toBeVisible({ timeout: 1000 })
     }).toPass()
     await answer(page, 'btn.resend')
