@@ -183,6 +183,10 @@ test('children that could not be loaded are asked for again', async ({ page, sch
   await signIn(page, 'parent')
   await expect(page.getByText(de('messages.loading_failed'))).toBeVisible()
   await school.mend()
-  await button(page, 'btn.try_again').click()
-  await expect(page.getByText('Anna Schäfer')).toBeVisible()
+  // It may be read anew by itself just then.
+  const again = page.locator('#app-content').getByRole('button', { name: de('btn.try_again') })
+  await expect(async () => {
+    if (await again.isVisible()) await again.click({ timeout: 1000 })
+    await expect(page.getByText('Anna Schäfer')).toBeVisible({ timeout: 2000 })
+  }).toPass()
 })
