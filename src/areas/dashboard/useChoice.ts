@@ -1,9 +1,9 @@
-import { ref, shallowRef, watch, type Ref } from 'vue'
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
 import { useLoad } from '@/composables/useLoad'
 
 /**
  * What a widget has loaded for a choice of the user, such as a period. Another choice begins anew: what was there is not its
- * answer. `load` asks for the same again, and keeps what is there; `refresh` does so quietly.
+ * answer. `refresh` asks for the same again, quietly.
  */
 export function useChoice<Choice extends string | number, T>(
   first: Choice,
@@ -22,5 +22,11 @@ export function useChoice<Choice extends string | number, T>(
     void reload()
   })
   void reload()
-  return { choice, answer, loading, failed, load: reload, refresh }
+  const faces = computed(() => ({
+    busy: loading.value,
+    failed: failed.value,
+    isEmpty: !answer.value,
+    onRetry: reload,
+  }))
+  return { choice, answer, faces, refresh }
 }
