@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { answer, button, de, expect, openDrawer, signIn, test, watch } from './support'
+import { answer, button, de, expect, follow, openDrawer, signIn, test, watch } from './support'
 
 const digits = async (page: Page) => {
   const code = page.getByRole('img', { name: /^(\d ){5}\d$/ })
@@ -60,8 +60,13 @@ test('parent and student link their accounts on two devices, and part again', as
   }
   await switchTo('Mila Meyer')
   await seesChild('245,50 €')
+  // The page of one child asks for nothing in the name of the other.
+  await follow(page, '/balance')
+  await expect(page.getByText('+100,00 €').first()).toBeVisible()
   await switchTo('Anna Schäfer')
-  await seesChild(balance)
+  await expect(page.getByText(balance).locator('visible=true')).toHaveCount(2)
+  expect((await school.requests()).filter(({ status }) => status === 403)).toEqual([])
+  await follow(page, '/dashboard')
 
   // The service no longer lets the parent see her; the other child can be chosen without a reload.
   // The page before may still be about to ask for her.

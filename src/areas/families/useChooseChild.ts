@@ -1,5 +1,5 @@
 import { useRouter } from 'vue-router'
-import { refreshApp } from '@/composables/refreshApp'
+import { endPage, refreshApp } from '@/composables/refreshApp'
 import { deleteAllEntities } from '@/entities/core'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
@@ -11,6 +11,7 @@ export function useChooseChild() {
   const router = useRouter()
 
   return async (id: number) => {
+    await endPage()
     auth.setParentSelectedStudentId(id)
     school.forget()
     deleteAllEntities()
