@@ -185,6 +185,12 @@ export const list =
     isEmpty(sent) ? [] : [sent].flat().map((one) => kind(one))
 export const file: Kind<string | undefined> = (sent) => (sent as Upload | undefined)?.url
 
+/** Whether a filter lets through what has one of these values. One that names nothing lets everything through. */
+export function isChosen(filter: unknown, ...values: unknown[]) {
+  const chosen = list(String)(filter)
+  return !chosen.length || values.some((value) => chosen.includes(String(value)))
+}
+
 /**
  * The fields of a form in their own kinds, though forms carry texts alone: `form(body, { name: text, licensesIds:
  * list(number), photo: file })`. Forms leave out what is empty, so a missing field empties the stored one; a missing file

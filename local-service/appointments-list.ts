@@ -1,4 +1,4 @@
-import { list, only, page, records, Refusal, Reply, samples, type Request } from './answers'
+import { isChosen, list, only, page, records, Refusal, Reply, samples, type Request } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
 import { german } from './dates'
 import { textOf } from './locales'
@@ -12,14 +12,8 @@ type Filters = Record<string, unknown>
 
 /** Addresses carry texts alone, the body of an export numbers and flags. */
 function matching(school: School, filters: Filters): Appointment[] {
-  const { startDates, type, teacher, missed, requested, passedExam } = filters
-  const days = list(String)(startDates)
-  const [from = '', to = from || '9999'] = days
-  const lessonTypes = list(String)(filters.lessonTypes)
-  const licenses = list(String)(filters.licenses)
-  const students = list(String)(filters.students)
-  const isOneOf = (wanted: string[], ids: unknown[]) =>
-    !wanted.length || ids.some((id) => wanted.includes(String(id)))
+  const { startDates, missed, requested, passedExam } = filters
+  const [from = '', to = from || '9999'] = list(String)(startDates)
   return allAppointments(school)
     .filter(
       (one) =>
@@ -27,11 +21,11 @@ function matching(school: School, filters: Filters): Appointment[] {
         one.type !== 'OFFTIME' &&
         one.start.slice(0, 10) >= from &&
         one.start.slice(0, 10) <= to &&
-        (!type || one.type === type) &&
-        (!teacher || String(one.teacherId) === String(teacher)) &&
-        isOneOf(lessonTypes, [one.lessonTypeId]) &&
-        isOneOf(licenses, one.licenseId ? [one.licenseId] : one.allowedLicenses) &&
-        isOneOf(students, idsOf(one)) &&
+        isChosen(filters.type, one.type) &&
+        isChosen(filters.teacher, one.teacherId) &&
+        isChosen(filters.lessonTypes, one.lessonTypeId) &&
+        isChosen(filters.licenses, ...(one.licenseId ? [one.licenseId] : one.allowedLicenses)) &&
+        isChosen(filters.students, ...idsOf(one)) &&
         (!missed || one.status?.includes('MISSED') || one.status === 'JOKER_REFUNDED') &&
         (!requested || one.status === 'REQUESTED' || one.isRequested) &&
         (!passedExam || one.passedExam),

@@ -1,5 +1,5 @@
 import type { ExamStatisticsFilters, FailedExam } from '../src/services/ExamStatisticsApi'
-import { list, only, records, type Request } from './answers'
+import { isChosen, list, only, records, type Request } from './answers'
 import { alphabet, dice, inTurn } from './people'
 import { licenses } from './reference-data'
 
@@ -47,14 +47,12 @@ const results = records((school): Result[] => {
 function matching({ school, query }: Request) {
   const { dates = [], ...sent } = (query.filters ?? {}) as ExamStatisticsFilters
   const [first, last = first] = dates.toSorted()
-  const ids = list(Number)(sent.licenses)
-  const groups = list(String)(sent.licensesGroups)
   const groupOf = new Map(licenses(school).map(({ id, groupId }) => [id, groupId]))
   return results(school).filter(
     ({ date, licenseId }) =>
       (!first || (date.slice(0, 10) >= first && date.slice(0, 10) <= last!)) &&
-      (!ids.length || ids.includes(licenseId)) &&
-      (!groups.length || groups.includes(groupOf.get(licenseId)!)),
+      isChosen(sent.licenses, licenseId) &&
+      isChosen(sent.licensesGroups, groupOf.get(licenseId)),
   )
 }
 

@@ -3,7 +3,7 @@ import { de } from 'date-fns/locale'
 import type { DeletedAppointment } from '../src/services/AppointmentsApi'
 import type { DeletedStudent } from '../src/services/StudentsApi'
 import type { DeletedVehicle } from '../src/services/VehiclesApi'
-import { list, number, only, page, text } from './answers'
+import { isChosen, list, only, page, text } from './answers'
 import { isDeletedForGood } from './appointment-details'
 import { allAppointments, endOf } from './appointments'
 import { licenses, offices } from './reference-data'
@@ -27,13 +27,6 @@ function isWithin(moment: string, sent: unknown) {
   return !from || (moment.slice(0, 10) >= from && moment.slice(0, 10) <= to!)
 }
 
-const isOneOf = (wanted: unknown, ids: unknown[]) => {
-  const sought = list(String)(wanted)
-  return !sought.length || ids.some((id) => sought.includes(String(id)))
-}
-
-const isId = (id: number, sought: unknown) => [null, String(id)].includes(text(sought))
-
 const contains = (value: string, sought: unknown) =>
   value.toLowerCase().includes((text(sought) ?? '').trim().toLowerCase())
 
@@ -52,7 +45,7 @@ export const recycleBin = only(['school-administrator'], {
         isWithin(one.createdAt, dates) &&
         contains(one.fullName, name) &&
         contains(one.email, email) &&
-        (!number(office) || one.officeId === number(office)),
+        isChosen(office, one.officeId),
     )
     return page(
       found,
@@ -72,9 +65,9 @@ export const recycleBin = only(['school-administrator'], {
   'GET /recycle-bin/appointments/list': ({ school, query }) => {
     const found = appointments(school).filter(
       (one) =>
-        isId(one.id, query.id) &&
+        isChosen(query.id, one.id) &&
         isWithin(one.start, query.start) &&
-        isOneOf(query.teachers, [one.teacherId]),
+        isChosen(query.teachers, one.teacherId),
     )
     return page(found, query, (one): DeletedAppointment => ({
       id: one.id,
@@ -96,9 +89,9 @@ export const recycleBin = only(['school-administrator'], {
   'GET /recycle-bin/vehicles/list': ({ school, query }) => {
     const found = vehicles(school).filter(
       (one) =>
-        isId(one.id, query.id) &&
-        isOneOf(query.teachers, one.teachersIds) &&
-        isOneOf(query.licenses, one.licensesIds),
+        isChosen(query.id, one.id) &&
+        isChosen(query.teachers, ...one.teachersIds) &&
+        isChosen(query.licenses, ...one.licensesIds),
     )
     return page(
       found,

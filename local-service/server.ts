@@ -207,7 +207,8 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
     // Forms with files can only be posted.
     const method = String((request.method === 'POST' && body._method) || request.method)
 
-    if (!path.startsWith('/local/')) {
+    const isSteering = path.startsWith('/local/')
+    if (!isSteering) {
       const entry = { method, path, query, headers, body, status: 0 }
       school.requests.push(entry)
       response.on('finish', () => (entry.status = response.statusCode))
@@ -221,7 +222,7 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
     const token = headers.authorization?.replace('Bearer ', '') ?? ''
     const user = accountOf(school, token)
     const route = routes.find((one) => one.method === method && one.pattern.test(path))
-    const isOpen = route?.isOpen ?? path.startsWith('/local/')
+    const isOpen = route?.isOpen ?? isSteering
     if (!user && !isOpen) throw new Refusal(401, 'Unauthenticated.')
     if (!route) throw new Refusal(404, `${method} ${path} is not part of the local service yet.`)
     const childId = Number(headers['x-student-id']) || undefined
@@ -239,7 +240,6 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
     }
     bringInForce(school)
     const data = await actingAs(headers['x-socket-id'] as string | undefined, () => route.answer(asked))
-    const isSteering = path.startsWith('/local/')
     const answered = school.isPlain && !isSteering ? plainly(data, method) : data
     const content = answered instanceof Reply ? answered : json(answered)
     if (!isSteering) await travel(school, method)

@@ -3,7 +3,7 @@ import { allAppointments, idsOf } from './appointments'
 import { day } from './dates'
 import { alphabet, type Student } from './people'
 import { licenses, offices, priceLists } from './reference-data'
-import { conditions, isOneOf, nameOf } from './students'
+import { conditions, nameOf } from './students'
 import { notes } from './student-notes'
 import type { School } from './school'
 
@@ -48,7 +48,7 @@ const months = Array.from({ length: 12 }, (_, month) =>
 )
 
 const namesOf = (items: readonly Named[], ids: (number | null)[]) =>
-  items.filter(({ id }) => isOneOf([id], ids.map(String))).map(({ name }) => name)
+  items.filter(({ id }) => ids.includes(id)).map(({ name }) => name)
 
 /** A student stands in every group that this names; two names are a group and a group in it. */
 const groupTypes: Record<

@@ -8,6 +8,7 @@ import {
   flag,
   forbid,
   form,
+  isChosen,
   isStaff,
   list,
   missing,
@@ -53,16 +54,13 @@ const shownRecordOf = (school: School, student: Student) => ({
 
 type Condition = (student: Student, chosen: string[], request: Pick<Request, 'school'>) => unknown
 
-export const isOneOf = (ids: (number | null)[], chosen: string[]) =>
-  ids.some((id) => chosen.includes(String(id)))
-
 /** What each filter of the list lets through. */
 export const conditions: Record<string, Condition> = {
-  studentsIds: ({ id }, chosen) => isOneOf([id], chosen),
-  office: ({ officeId }, chosen) => isOneOf([officeId], chosen),
-  licenses: ({ licensesIds }, chosen) => isOneOf(licensesIds, chosen),
-  teachers: ({ teachersIds }, chosen) => isOneOf(teachersIds, chosen),
-  priceCategory: ({ priceCategoryId }, chosen) => isOneOf([priceCategoryId], chosen),
+  studentsIds: ({ id }, chosen) => isChosen(chosen, id),
+  office: ({ officeId }, chosen) => isChosen(chosen, officeId),
+  licenses: ({ licensesIds }, chosen) => isChosen(chosen, ...licensesIds),
+  teachers: ({ teachersIds }, chosen) => isChosen(chosen, ...teachersIds),
+  priceCategory: ({ priceCategoryId }, chosen) => isChosen(chosen, priceCategoryId),
   createdAtDates: ({ createdAt }, chosen) => {
     const [from = '', to = from] = chosen.toSorted()
     const created = createdAt.slice(0, 10)

@@ -4,6 +4,7 @@ import {
   flag,
   forbid,
   form,
+  isChosen,
   isStaff,
   list,
   number,
@@ -109,8 +110,7 @@ const ofOffice = only(['school-administrator'], {
 export const teachers: Answers = {
   'GET /teachers': (request) => {
     const { school, query } = request
-    const ids = list(Number)(query.teachers)
-    const found = present(school).filter(({ id }) => !ids.length || ids.includes(id))
+    const found = present(school).filter(({ id }) => isChosen(query.teachers, id))
     return isStaff(request) ? found.filter((one) => isSought(one, query.searchText)) : found
   },
   ...ofStaff,

@@ -1,4 +1,4 @@
-import { find, list, only, type Answers } from './answers'
+import { find, isChosen, only, type Answers } from './answers'
 import { allAppointments, idsOf, visibleTo } from './appointments'
 import { german, now } from './dates'
 import { pdf } from './pdf'
@@ -6,18 +6,15 @@ import { topics } from './reference-data'
 
 const forAdministrators = only(['school-administrator'], {
   'GET /appointments': (request) => {
-    const { from = '', to = '9999', type, teacher, lessonTypeGroup } = request.query
-    const ids = list(String)(request.query.ids)
-    const types = list(String)(type)
-    const teachers = list(String)(teacher)
+    const { from = '', to = '9999', ids, type, teacher, lessonTypeGroup } = request.query
     return visibleTo(request).filter(
       (one) =>
         one.start.slice(0, 10) >= String(from) &&
         one.start.slice(0, 10) <= String(to) &&
-        (!ids.length || ids.includes(String(one.id))) &&
-        (!types.length || types.includes(one.type)) &&
-        (!teachers.length || teachers.includes(String(one.teacherId))) &&
-        (!lessonTypeGroup || one.group === lessonTypeGroup),
+        isChosen(ids, one.id) &&
+        isChosen(type, one.type) &&
+        isChosen(teacher, one.teacherId) &&
+        isChosen(lessonTypeGroup, one.group),
     )
   },
 

@@ -1,4 +1,4 @@
-import { add, list, number, only, page, refuse, Refusal, samples, type Request } from '../answers'
+import { add, isChosen, number, only, page, refuse, Refusal, samples, type Request } from '../answers'
 import { german, now } from '../dates'
 import { inTurn, type Student } from '../people'
 import type { School } from '../school'
@@ -142,13 +142,9 @@ export const credits = only(['school-administrator'], {
 
   'GET /school/credits-history': ({ school, query }) => {
     const { from = '', to = '9', types, student } = query as Record<string, string | undefined>
-    const chosen = list(String)(types)
     const found = history(school).filter(
       (one) =>
-        one.at >= from &&
-        one.at <= to &&
-        (!chosen.length || chosen.includes(one.type)) &&
-        (!student || one.studentId === Number(student)),
+        one.at >= from && one.at <= to && isChosen(types, one.type) && isChosen(student, one.studentId),
     )
     return page(found, query, (one) => recordOf(school, one))
   },

@@ -1,4 +1,4 @@
-import { find, list, only, type Request } from '../answers'
+import { find, isChosen, only, type Request } from '../answers'
 import { german } from '../dates'
 import { textOf } from '../locales'
 import { euros, pdf } from '../pdf'
@@ -33,10 +33,9 @@ function chosen<Item extends { createdAt: string; studentId: number | null }>(
   { query }: Request,
 ) {
   const { startDate = '', endDate = '9' } = query as { startDate?: string; endDate?: string }
-  const users = list(Number)(query.selectedUsers)
   return all.filter(
     ({ createdAt, studentId }) =>
-      createdAt >= startDate && createdAt <= endDate && (!users.length || users.includes(studentId ?? 0)),
+      createdAt >= startDate && createdAt <= endDate && isChosen(query.selectedUsers, studentId),
   )
 }
 

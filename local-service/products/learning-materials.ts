@@ -2,6 +2,7 @@ import {
   add,
   find,
   form,
+  isChosen,
   missing,
   number,
   only,
@@ -42,9 +43,7 @@ function read({ body }: Request) {
 export const materials = {
   ...only(['school-administrator', 'teacher'], {
     'GET /learning-materials': ({ school, query }) =>
-      learningMaterials(school).filter(
-        ({ priceCategoryId }) => !query.priceCategoryId || priceCategoryId === Number(query.priceCategoryId),
-      ),
+      learningMaterials(school).filter((one) => isChosen(query.priceCategoryId, one.priceCategoryId)),
   }),
   ...only(['school-administrator'], {
     'POST /learning-materials': (request) => {

@@ -1,4 +1,4 @@
-import { find, list, only, records, Refusal, type Answers } from '../answers'
+import { find, isChosen, only, records, Refusal, type Answers } from '../answers'
 import { textOf } from '../locales'
 import { lessonTypes, licenses, priceLists } from '../reference-data'
 import type { School } from '../school'
@@ -134,18 +134,13 @@ export function checkPrice(school: School, payer: Payer, lesson: Lesson) {
 export const pricing: Answers = {
   ...only(['school-administrator', 'teacher'], {
     'GET /one-time-products': ({ school }) => oneTimeProducts(school),
-    'GET /prices': ({ school, query }) => {
-      const isChosen = (name: string, value: unknown) => {
-        const chosen = list(String)(query[name])
-        return !chosen.length || chosen.includes(String(value))
-      }
-      return prices(school).filter(
+    'GET /prices': ({ school, query }) =>
+      prices(school).filter(
         ({ priceCategoryId, licenseId, productType }) =>
-          isChosen('priceCategoryId', priceCategoryId) &&
-          isChosen('licensesIds', licenseId) &&
-          isChosen('productType', productType),
-      )
-    },
+          isChosen(query.priceCategoryId, priceCategoryId) &&
+          isChosen(query.licensesIds, licenseId) &&
+          isChosen(query.productType, productType),
+      ),
   }),
 
   ...only(['school-administrator'], {
