@@ -1,4 +1,4 @@
-export interface Segment {
+interface Segment {
   percent: number
   /** The minutes of a lesson that is not full. */
   minutes?: number

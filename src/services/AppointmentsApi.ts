@@ -116,7 +116,7 @@ export interface AppointmentsFilters {
 }
 
 /** A row of that list. Its ids come as texts, joined by ",". */
-export type ListedAppointment = Omit<AppointmentRecord, 'allowedLicenses' | 'studentsIds'> & {
+type ListedAppointment = Omit<AppointmentRecord, 'allowedLicenses' | 'studentsIds'> & {
   allowedLicenses?: string | null
   studentsIds?: string | null
 }
@@ -126,7 +126,7 @@ export interface ListExport {
   fileName: string
 }
 
-export interface WeekCopy {
+interface WeekCopy {
   teacherId: number | null
   eventTypes: AppointmentType[]
   copyForNrOfWeeks: number

@@ -1,7 +1,7 @@
 import type { StudentEntity } from '@/entities/StudentEntity'
 import { ApiClient } from './http'
 
-export type ExamOrganization = NonNullable<StudentEntity['examOrganization']>
+type ExamOrganization = NonNullable<StudentEntity['examOrganization']>
 
 /** Who examines the school's students. */
 export const ExamOrganizationsApi = {

@@ -90,7 +90,7 @@ export interface InsightsLicenseProgress {
 }
 
 /** A template in use for one of a student's licences. */
-export interface TemplateAssignment {
+interface TemplateAssignment {
   licenseId: number
   templateEnabledAt?: string | null
 }

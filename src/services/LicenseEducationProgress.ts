@@ -52,7 +52,7 @@ export interface ProgressLesson {
   simulatorName?: string | null
 }
 
-export interface ProgressTopic {
+interface ProgressTopic {
   id: number | string
   /** A dotted number such as 1.2a. */
   orderIndex: string

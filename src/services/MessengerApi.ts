@@ -3,7 +3,7 @@ import type { Paged } from '@/helpers/PaginationState'
 import { ApiClient, needsData, requestPath } from './http'
 import type { UserType } from './UserApi'
 
-export interface ParticipantRecord {
+interface ParticipantRecord {
   userId: number
   avatar: string | null
   firstName: string

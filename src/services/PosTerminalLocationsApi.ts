@@ -1,6 +1,6 @@
 import { ApiClient } from './http'
 
-export interface PosTerminalLocation {
+interface PosTerminalLocation {
   /** The payment provider's. */
   id: string
   name: string

@@ -3,7 +3,7 @@ import { ApiClient, needsData, requestPath } from './http'
 
 export type ProductType = 'one-time-product' | 'lesson-type'
 
-export interface SentPrices {
+interface SentPrices {
   priceCategoryId: number
   licenseId: number
   /** Closes the licence: what costs nothing stays free. */

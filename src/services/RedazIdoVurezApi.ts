@@ -26,7 +26,7 @@ export interface RedazIdoVurezLicense {
 }
 
 /** A code of the school, with the progress of the student who learns with it. */
-export interface RedazIdoVurezCodeRow {
+interface RedazIdoVurezCodeRow {
   id: number
   code: string
   assignedAt: string | null
@@ -40,7 +40,7 @@ export interface RedazIdoVurezCodeRow {
   lastActivityInDays: number
 }
 
-export interface NewRedazIdoVurezLicense {
+interface NewRedazIdoVurezLicense {
   studentId: number
   lastName: string
   firstName: string

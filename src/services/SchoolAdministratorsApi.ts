@@ -22,7 +22,7 @@ export interface AdministratorRecord extends AdministratorRow {
 }
 
 /** What the form offers. */
-export interface AdministratorFormData {
+interface AdministratorFormData {
   offices: { id: number; address: string }[]
 }
 

@@ -136,7 +136,7 @@ export interface SchoolUser {
 /** The two persons who sign for the school. */
 export type SchoolSignatureType = 'represented-by' | 'main-driving-instructor'
 
-export interface VehiclesNotification {
+interface VehiclesNotification {
   status: boolean
   email?: string | null
   startTime?: string | null

@@ -14,7 +14,7 @@ export interface StoredSignature {
   teacherId?: number
 }
 
-export interface StoredSignatures {
+interface StoredSignatures {
   schoolSignatures?: StoredSignature[]
   schoolUsersSignatures?: StoredSignature[]
 }

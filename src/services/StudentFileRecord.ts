@@ -75,7 +75,7 @@ export interface StudentFileLicense {
   hasInsights: boolean
 }
 
-export interface StudentPriceList {
+interface StudentPriceList {
   id: number
   name: string
   since: string
@@ -83,7 +83,7 @@ export interface StudentPriceList {
   isScheduled: boolean
 }
 
-export interface LessonPrice {
+interface LessonPrice {
   /** A key, such as "lesson_type.normal". */
   name: string
   value: number
@@ -92,7 +92,7 @@ export interface LessonPrice {
 }
 
 /** The student's access to the outside learning platform. */
-export interface LearningPlatformLicense {
+interface LearningPlatformLicense {
   code: string
   assignedAt: string
   lastActivityInDays: number

@@ -16,7 +16,7 @@ export interface TeacherRecord extends Omit<Sent<typeof TeacherEntity>, 'id' | '
 }
 
 /** What the form offers. */
-export interface TeacherFormData {
+interface TeacherFormData {
   offices: { id: number; address: string }[]
   /** Names by id. */
   licenses: Record<string, string>

@@ -1,9 +1,7 @@
 import type { TheoryTopic } from '@/entities/TheoryTopic'
 import { ApiClient } from './http'
 
-export type TheoryTopicRecord = Partial<
-  Pick<TheoryTopic, 'title' | 'type' | 'licensesIds' | 'orderIndex'>
-> & {
+type TheoryTopicRecord = Partial<Pick<TheoryTopic, 'title' | 'type' | 'licensesIds' | 'orderIndex'>> & {
   id: number | string
 }
 

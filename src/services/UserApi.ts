@@ -91,7 +91,7 @@ export interface UserRecord extends Partial<OwnPreferences> {
   bookingLimitMax?: number
 }
 
-export interface NewPassword {
+interface NewPassword {
   username: string
   oldPassword: string
   password: string

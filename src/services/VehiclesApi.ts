@@ -107,7 +107,7 @@ export interface ReservationRecord {
   to: string
 }
 
-export interface ReservationForm {
+interface ReservationForm {
   teacherId: number | null
   /** Of a stored reservation alone. */
   teacherName?: string
@@ -128,7 +128,7 @@ export interface ExpenseRecord {
   description?: string | null
 }
 
-export type ExpenseForm = {
+type ExpenseForm = {
   vehicleServiceId: number | null
   type: string | null
   date: string | null

@@ -24,7 +24,7 @@ export interface Relation<
 }
 
 export type RawRecord = Record<string, unknown>
-export type Resolver = (owner: RawRecord, ownerType: string, read: Reader) => unknown
+type Resolver = (owner: RawRecord, ownerType: string, read: Reader) => unknown
 
 /** What relations may ask of the tables. */
 export interface Reader {

@@ -4,7 +4,7 @@ import type { Query } from './query'
 import type { Table } from './table'
 
 /** What `Rows` need of their type. */
-export interface Source<Row extends object> {
+interface Source<Row extends object> {
   readonly entity: string
   readonly table: Table<Row>
   readonly keyOf: (row: Row) => string
