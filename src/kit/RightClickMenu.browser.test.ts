@@ -17,7 +17,10 @@ const open = () =>
           default: ({ showItemMenu }: { showItemMenu: (event: MouseEvent, of: typeof item) => void }) =>
             h('div', { style: 'padding: 40px', onContextmenu: (event) => showItemMenu(event, item) }, [
               `Karte ${item.id}`,
-              h('button', { onClick: (event) => showItemMenu(event, item) }, `Aktionen ${item.id}`),
+              // As in Safari, which doesn't focus a button that is clicked.
+              h('div', { onMousedown: (event) => event.preventDefault() }, [
+                h('button', { onClick: (event) => showItemMenu(event, item) }, `Aktionen ${item.id}`),
+              ]),
             ]),
           ...(item.id === 1 && { menu: () => h(VListItem, { title: 'Löschen', onClick: () => {} }) }),
         },
@@ -59,4 +62,8 @@ test('by key it opens below its button, and gives the focus back', async () => {
   await other.click()
   await expect.element(entry).not.toBeInTheDocument()
   await expect.element(other).toHaveFocus()
+
+  await button.click()
+  await entry.click()
+  await expect.element(button).toHaveFocus()
 })

@@ -8,7 +8,6 @@ import { askIn } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import DialogFoot from './DialogFoot.vue'
 import ExpandablePanel from './ExpandablePanel.vue'
-import PositionMenu from './PositionMenu.vue'
 import ReusableDialog from './ReusableDialog.vue'
 import ShowsAs from './ShowsAs.vue'
 
@@ -232,41 +231,4 @@ it('stays open when a turned phone makes a dialog of a menu', async () => {
   await button('Fertig').click()
   await expect.element(dialog).not.toBeInTheDocument()
   expect([emitted('open')?.length, emitted('close')?.length]).toEqual([1, 1])
-})
-
-it('opens a menu at a point and gives the keyboard back', async () => {
-  const choose = vi.fn()
-  let menu: InstanceType<typeof PositionMenu>
-  await render({
-    render: () => [
-      h('input', { 'aria-label': 'Suche' }),
-      // As in Safari, which doesn't focus a button that is clicked.
-      h('div', { onMousedown: (event: Event) => event.preventDefault() }, [
-        h(VBtn, { onClick: () => menu.openAt({ clientX: 300, clientY: 200 }) }, () => 'Neu'),
-      ]),
-      h(PositionMenu, { ref: (it) => void (menu = it as typeof menu) }, () =>
-        h(VList, () => [
-          h(VListItem, { title: 'Praxis', onClick: choose }),
-          h(VListItem, { title: 'Theorie' }),
-        ]),
-      ),
-    ],
-  })
-  button('Neu').element().focus()
-  await userEvent.keyboard('{Enter}')
-  await expect.element(page.getByText('Praxis')).toBeVisible()
-  await expect
-    .poll(() => {
-      const { x, y } = document.querySelector('.v-list')!.getBoundingClientRect()
-      return [x, y]
-    })
-    .toEqual([300, 200])
-  await userEvent.keyboard('{ArrowDown}{Enter}')
-  expect(choose).toHaveBeenCalledOnce()
-  await expect.element(button('Neu')).toHaveFocus()
-
-  await page.getByLabelText('Suche').click()
-  await button('Neu').click()
-  await page.getByText('Theorie').click()
-  await expect.element(button('Neu')).toHaveFocus()
 })
