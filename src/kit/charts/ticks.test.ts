@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { ticks } from './series'
+import { ticks } from './ticks'
 
 it.each([
   [0, [0, 1]],
