@@ -1,6 +1,6 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { useEvent } from '@/composables/useEvent'
-import { useLoad } from '@/composables/useLoad'
+import { useLoaded } from '@/composables/useLoaded'
 import { useSubmit } from '@/composables/useSubmit'
 import { EventBus, type VehicleRecordKind } from '@/helpers/EventBus'
 import { deletion } from '@/helpers/NativeDialogs'
@@ -27,21 +27,24 @@ export function useVehicleRecords<Row extends { id: number }>(
     compare?: (one: Row, other: Row) => number
   },
 ) {
-  const rows = shallowRef<readonly Row[]>([])
-  const sorted = computed(() => rows.value.toSorted(compare))
-  // Lists that others were taken out of may come as objects.
-  const { loading, failed, load, refresh } = useLoad(send, (found) => (rows.value = Object.values(found)))
-  void load()
+  const records = useLoaded(async () => {
+    const answer = await send()
+    // Lists that others were taken out of may come as objects.
+    return answer && { data: Object.values(answer.data) }
+  }, [])
+  const rows = computed(() => records.value.toSorted(compare))
 
   /** Readings and refuellings build on each other: which of them can be deleted now, the service knows. */
-  const askForDeletable = (changed: Row) => void ('canDelete' in changed && refresh())
+  const askForDeletable = (changed: Row) => void ('canDelete' in changed && records.refresh())
 
   function put({ vehicleId: id, record }: { vehicleId: number; record: object }) {
     if (id !== vehicleId) return
     const row = record as Row
-    const isKnown = rows.value.some((one) => one.id === row.id)
-    const all = isKnown ? rows.value.map((one) => (one.id === row.id ? row : one)) : [row, ...rows.value]
-    rows.value = all.filter((one) => one !== row || isListed(row))
+    records.change((all) => {
+      const isKnown = all.some((one) => one.id === row.id)
+      const changed = isKnown ? all.map((one) => (one.id === row.id ? row : one)) : [row, ...all]
+      return changed.filter((one) => one !== row || isListed(row))
+    })
     askForDeletable(row)
   }
   useEvent(`${kind}-created`, put)
@@ -51,11 +54,23 @@ export function useVehicleRecords<Row extends { id: number }>(
     question: deletion,
     send: ({ id }: Row) => destroy(vehicleId, id),
     done(_, record) {
-      rows.value = rows.value.filter(({ id }) => id !== record.id)
+      records.change((all) => all.filter(({ id }) => id !== record.id))
       EventBus.emit(`${kind}-deleted`, { vehicleId, record })
       askForDeletable(record)
     },
   })
 
-  return { rows: sorted, loading, failed, load, remove, isRemoving: ({ id }: Row) => isBusyWith(id) }
+  return {
+    get rows() {
+      return rows.value
+    },
+    get faces() {
+      return records.faces
+    },
+    load: records.load,
+    remove,
+    isRemoving: ({ id }: Row) => isBusyWith(id),
+  }
 }
+
+export type VehicleRecords<Row extends { id: number }> = ReturnType<typeof useVehicleRecords<Row>>
