@@ -1,6 +1,6 @@
 import { takesPart, type AppointmentEntity } from '@/entities/AppointmentEntity'
 
-export interface EventsGroup {
+interface EventsGroup {
   /** Its heading is the text `label.<name>`. */
   name: 'requested_appointments' | 'my_appointments' | 'other_appointments'
   events: AppointmentEntity[]

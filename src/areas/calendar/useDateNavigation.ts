@@ -13,7 +13,7 @@ export function useDateNavigation() {
 
   /** As many days on or back as are shown. */
   function changeCalendarRange(direction: 'forward' | 'backward') {
-    const step = days[calendar.calendarLayout] ?? 1
+    const step = days[calendar.calendarLayout]
     showDay(plusDays(calendar.activeDate, direction === 'forward' ? step : -step))
   }
 

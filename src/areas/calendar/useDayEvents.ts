@@ -5,20 +5,20 @@ import { TeacherEntity } from '@/entities/TeacherEntity'
 import type { Day } from '@/helpers/days'
 import { isSameList } from '@/helpers/lists'
 import { useCalendarStore } from '@/stores/calendar'
+import { useTeachersStore } from '@/stores/teachers'
 
 const byStart = (one: AppointmentEntity, other: AppointmentEntity) =>
   Number(one.start > other.start) - Number(one.start < other.start)
 
 /**
- * What the signed-in user sees of a day, by its start. The list stays the same one until its own appointments change, so
- * that a change elsewhere redraws nothing.
+ * What the signed-in user sees of a day, by its start. Without a day it is that which the calendar shows, of the instructors
+ * who are shown. The list stays the same one until its own appointments change, so that a change elsewhere redraws nothing.
  */
 export function useDayEvents(
-  day: MaybeRefOrGetter<Day>,
-  /** The shown instructors. */
-  teachersIds: MaybeRefOrGetter<readonly number[]>,
+  day: MaybeRefOrGetter<Day> = () => useCalendarStore().activeDate,
+  teachersIds: MaybeRefOrGetter<readonly number[]> = () => useTeachersStore().activeIds,
   /** The one whose column it is, where each instructor has one. */
-  ownerId: MaybeRefOrGetter<number | undefined> = undefined,
+  ownerId?: MaybeRefOrGetter<number | undefined>,
 ) {
   const calendar = useCalendarStore()
   const { currentUser, isStudent, isTeacher } = useCurrentUser()
