@@ -31,16 +31,18 @@ function givenTeacherId(form: AppointmentForm) {
   return currentUser?.type === 'teacher' ? currentUser.id : null
 }
 
+/** The slot that a student picked with the instructor may be a single lesson. */
+const isSettled = (form: AppointmentForm, opened: Opened) =>
+  useAuthStore().actsAsStudent && form.teacherId === opened.teacherId
+
 function planDuration(form: AppointmentForm, opened: Opened) {
   // What was agreed or typed stays.
   if (form.id || isLengthTyped(form)) return
-  // The slot that a student picked with the instructor may be a single lesson.
-  const isSettled = useAuthStore().actsAsStudent && form.teacherId === opened.teacherId
   form.duration = plannedDuration({
     opened: opened.duration ?? 0,
     start: form.start,
     teacher: TeacherEntity.find(form.teacherId),
-    fewestLessons: isSettled ? 1 : 2,
+    fewestLessons: isSettled(form, opened) ? 1 : 2,
     lessonType: lessonTypeOf(form),
     licenseId: form.licenseId,
   })
@@ -53,8 +55,7 @@ export function started(form: AppointmentForm, opened: Opened): AppointmentForm 
   const next = { ...form }
   if (!form.id) next.teacherId = givenTeacherId(form) ?? form.teacherId
   rules[next.type]?.start?.(next)
-  const isSettled = useAuthStore().actsAsStudent && next.teacherId === opened.teacherId
-  if (isDrive(next) && !isSettled) planDuration(next, opened)
+  if (isDrive(next) && !isSettled(next, opened)) planDuration(next, opened)
   return next
 }
 
