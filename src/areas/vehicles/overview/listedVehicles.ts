@@ -8,7 +8,7 @@ export interface VehiclesFilters {
   teachers: number[]
 }
 
-export type Direction = 'asc' | 'desc'
+type Direction = 'asc' | 'desc'
 /** By kilometres, or by the next service. */
 export type VehiclesOrder = { by: 'driven' | 'nextAppointment'; direction: Direction } | null
 
