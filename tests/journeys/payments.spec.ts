@@ -32,6 +32,15 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   await expect(checkout).toBeDisabled()
 
   await page.getByLabel(de(amount)).fill('50,00')
+  // Whoever goes elsewhere before the provider's page is there stays.
+  await school.fail({ path: '/checkout-session', mode: 'late', delay: 1000 })
+  const late = page.waitForResponse('**/checkout-session')
+  await checkout.click()
+  await follow(page, '/documents')
+  await late
+  await follow(page, '/balance')
+
+  await page.getByLabel(de(amount)).fill('50,00')
   await checkout.click()
   await page.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByText(de('messages.payment_cancelled'))).toBeVisible()
