@@ -12,15 +12,7 @@ export const addressFields = [
 
 export type Address = Record<(typeof addressFields)[number], string>
 
-export const noAddress: Address = {
-  name: '',
-  firstName: '',
-  lastName: '',
-  street: '',
-  houseNr: '',
-  postcode: '',
-  city: '',
-}
+export const noAddress = Object.fromEntries(addressFields.map((name) => [name, ''])) as Address
 
 export const packs = [500, 1000] as const
 
