@@ -24,10 +24,14 @@ vi.stubGlobal('document', new EventTarget())
 
 const app = createApp({}).use(createPinia().use(resettable))
 let server: Server
+let losesAnswers = false
 let frame: EffectScope
 
 beforeAll(async () => {
-  server = createServer((request, response) => void answer(request, response, () => response.end()))
+  server = createServer((request, response) => {
+    if (losesAnswers && request.method !== 'GET') response.end = () => response.destroy()
+    void answer(request, response, () => response.end())
+  })
   await new Promise<void>((resolve) => server.listen(0, resolve))
   origin = `http://localhost:${(server.address() as AddressInfo).port}`
   const users = { teacher: { bookingLimitMax: 0 } }
@@ -64,6 +68,14 @@ it('what moves a balance shows in the window that has caused it', async () => {
   const writes: [what: string, write: () => Promise<unknown>][] = [
     ['a deposit', () => book('manual_funded', 400)],
     ['a refund', () => book('manual_withdrawn', 20)],
+    [
+      'a deposit whose answer is lost',
+      async () => {
+        losesAnswers = true
+        expect(await book('manual_funded', 30)).toBeNull()
+        losesAnswers = false
+      },
+    ],
     [
       'a lesson booked',
       async () => {

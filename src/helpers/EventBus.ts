@@ -16,8 +16,11 @@ export interface Events extends Record<
   'news-missed': void
   /** The service tells of changes on this channel from now on, named as `useChannel` names it. What came before was missed. */
   'channel-joined': string
-  /** The service has answered a request of this window that changes something; the student is one that only its caller knows. */
-  written: { path: string; sent: unknown; answer: unknown; studentId?: number | null }
+  /**
+   * A request of this window has changed something, or may have: then there is no answer. The student is one that only its
+   * caller knows.
+   */
+  written: { path: string; sent: unknown; answer?: unknown; studentId?: number | null }
   'child-account-linked': void
   /** A sortable table header was clicked; the others drop their order. */
   'sort-applied': { name: string }

@@ -145,8 +145,6 @@ interface Balance {
   availableBalance: number
 }
 
-export type Booked = Balance & { history: Sent<typeof StudentHistoryEntry> }
-
 interface LicenseOfEducation {
   educationType: EducationType
   licenseId: number
@@ -334,7 +332,7 @@ export const StudentsApi = {
   manualUpdateBalance: (
     id: Id,
     body: { type: 'manual_funded' | 'manual_withdrawn'; amount: number | null; note: string } & Query,
-  ) => making(ApiClient.put<Booked>(pathOf(id, 'update-manual-balance'), body)),
+  ) => making(ApiClient.put(pathOf(id, 'update-manual-balance'), body)),
   buyLearningMaterials: (id: Id, body: { learningMaterialId: number }) =>
     ApiClient.post<Balance>(pathOf(id, 'buy', 'learning-material'), body),
   reactivateJoker: (id: Id) => ApiClient.call(pathOf(id, 'set-joker')),

@@ -123,21 +123,25 @@ function verbs<Missing>(request: Send<Missing>) {
 const client = verbs<false>(async <T>({ isToldByCaller, isOptional, studentId, ...config }: Request) => {
   const sent = session.headers()
   const isRead = config.method === 'get'
+  function tellWritten(answer?: unknown) {
+    const path = String(config.url).replace(/^\//, '')
+    if (!isRead) EventBus.emit('written', { path, sent: config.data, answer, studentId })
+  }
   try {
     const answer = await send<T>(`${apiHost()}/api/v1`, config, sent)
     if (isRead && !session.isSameReader(sent)) return false
-    if (!isRead) {
-      const path = String(config.url).replace(/^\//, '')
-      EventBus.emit('written', { path, sent: config.data, answer: answer.data, studentId })
-    }
+    tellWritten(answer.data)
     const isEmpty = answer.data === null || typeof answer.data === 'string'
     return isEmpty && !(isOptional ?? !isRead) ? false : answer
   } catch (error) {
-    if (!(error instanceof ServiceError)) {
-      if (error instanceof AxiosError) return false
-      throw error
+    if (error instanceof AxiosError) {
+      tellWritten()
+      return false
     }
-    session.refused(error, { isToldByCaller }, sent)
+    if (error instanceof ServiceError) {
+      if (mayHaveWorked(error)) tellWritten()
+      session.refused(error, { isToldByCaller }, sent)
+    }
     throw error
   }
 })
