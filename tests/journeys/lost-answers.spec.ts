@@ -371,7 +371,7 @@ for (const [name, line] of Object.entries(lines))
       // It is recognised, or the user is asked.
       await expect(async () => {
         if (await send.isHidden()) return
-        await send.click({ timeout: 1000 })
+        if (!(await question(page).isVisible())) await send.click({ timeout: 1000 })
         await expect(question(page)).toContainText(de('messages.send_again'), { timeout: 1000 })
         await answer(page, 'btn.cancel')
       }).toPass()
