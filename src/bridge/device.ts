@@ -1,6 +1,6 @@
 import { call } from './plugins'
 
-export { platform, type Platform } from './plugins'
+export { platform } from './plugins'
 
 export const deviceInfo = () => call('Device', (device) => device.getInfo())
 

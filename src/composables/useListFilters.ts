@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 
-export type FilterValue = string | string[] | true
+type FilterValue = string | string[] | true
 export type FilterValues = Record<string, FilterValue>
 
 /** The terms of a query such as `teacher(5);license(1,2);unpaid;`. */

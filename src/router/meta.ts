@@ -4,7 +4,7 @@ import type { UserRecord, UserType } from '@/services/UserApi'
 import type { useSchoolStore } from '@/stores/school'
 
 /** Who asks for a page, and with which school. */
-export interface Visitor {
+interface Visitor {
   user: UserRecord
   school: ReturnType<typeof useSchoolStore>
   /** A parent who acts for a child, and has the child's pages. */

@@ -14,15 +14,8 @@ export function page(
 }
 
 /** A page in the frame with navigation and app bar. */
-export function frame(
-  path: string,
-  name: string,
-  pageName: string,
-  component: Lazy,
-  meta: RouteMeta = {},
-): RouteRecordRaw {
-  return page(path, name, pageName, component, { layout: 'main', ...meta })
-}
+export const frame: typeof page = (path, name, pageName, component, meta) =>
+  page(path, name, pageName, component, { layout: 'main', ...meta })
 
 export const administrator: RouteMeta = { hasUserTypes: ['school-administrator'] }
 export const teacher: RouteMeta = { hasUserTypes: ['teacher'] }

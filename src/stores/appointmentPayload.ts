@@ -124,7 +124,7 @@ export function updateClearsEvaluation(initial: Pick<Evaluated, 'licenseId'>, up
   const survives =
     isPast(parseISO(updated.start)) &&
     initial.licenseId === updated.licenseId &&
-    evaluatedGroups.includes(lessonType.group ?? '') &&
+    evaluatedGroups.includes(lessonType.group) &&
     lessonType.isPayable
   return !survives
 }

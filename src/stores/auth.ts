@@ -5,7 +5,7 @@ import { PushNotificationService } from '@/services/PushNotificationService'
 import { deleteAllEntities } from '@/entities/core'
 import { loadCatalogues } from '@/locales/loadCatalogues'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
-import { ServiceError } from '@/services/answers'
+import { unanswered } from '@/services/answers'
 import { AuthApi, type Credentials } from '@/services/AuthApi'
 import { StudentsApi, type StudentRecord } from '@/services/StudentsApi'
 import { UserApi, type UserRecord, type UserType } from '@/services/UserApi'
@@ -89,13 +89,8 @@ export const useAuthStore = defineStore('auth', {
     },
 
     /** False when the service gave no record: the session stays, and so does a record that was held before. */
-    async getAuthUser() {
-      try {
-        return await this.loadAuthUser()
-      } catch (error) {
-        if (error instanceof ServiceError) return false
-        throw error
-      }
+    getAuthUser() {
+      return this.loadAuthUser().catch(unanswered)
     },
 
     /** The same, but throws the refusal of the service. */

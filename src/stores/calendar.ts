@@ -51,7 +51,7 @@ export const useCalendarStore = defineStore('calendar', {
     hasTeacherColumns: ({ calendarSeparateTeachers }) =>
       calendarSeparateTeachers && useAuthStore().authUser?.type === 'school-administrator',
     activeEvents: ({ hiddenEvents }) =>
-      EventType.all().flatMap(({ id }) => (id && !hiddenEvents.includes(id) ? id : [])),
+      EventType.all().flatMap(({ id }) => (hiddenEvents.includes(id) ? [] : id)),
     schoolRegions: () => regionsOf(useSchoolStore().regions),
     days({ activeDate, calendarLayout, today }): CalendarDay[] {
       return calendarDays(activeDate, calendarLayout, this.schoolRegions, today)
