@@ -69,7 +69,6 @@ function fileOf(school: School, student: Student): StudentFileRecord {
   const { isPushActive, priceCategoryId } = student
   return {
     ...student,
-    gender: student.gender,
     birthDate: dayText(student.birthDate),
     educationStartedAt: dayText(student.educationStartedAt),
     fullAddress: addressOf(student),

@@ -173,5 +173,4 @@ export function broadcast({ school }: Pick<Request, 'school'>, channel: string, 
 export function closeConnections(school: School, refuseFor = 0) {
   school.refusesUntil = Date.now() + refuseFor
   for (const { socket } of [...school.connections]) socket.terminate()
-  return null
 }

@@ -1,17 +1,7 @@
 import { add, find, form, only, Refusal, remove, require, text, samples, type Request } from '../answers'
 import type { School } from '../school'
 
-interface StoredAddress {
-  id: number
-  name: string | null
-  clientFirstName: string | null
-  clientLastName: string | null
-  street: string | null
-  houseNr: string | null
-  postcode: string | null
-  city: string | null
-  country: string | null
-}
+type StoredAddress = ReturnType<typeof read> & { id: number }
 
 const place = { postcode: '20095', city: 'Hamburg', country: null }
 

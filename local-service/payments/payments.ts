@@ -61,26 +61,11 @@ export const feeOf = (amount: number) => cents(amount * 0.015 + 0.25)
 
 /** A payment as lists and pages show it. */
 export function paymentRecord(school: School, payment: StoredPayment) {
-  const {
-    id,
-    studentId,
-    clientName,
-    amount,
-    createdAt,
-    method,
-    cardBrand,
-    wallet,
-    creditsAmount,
-    refundedAt,
-  } = payment
+  const { clientName, createdAt, method, refundedAt, ...record } = payment
+  const { id, studentId, amount } = record
   const fee = feeOf(amount)
   return {
-    id,
-    amount,
-    creditsAmount,
-    studentId,
-    cardBrand,
-    wallet,
+    ...record,
     created: `${german(createdAt)} ${createdAt.slice(11)}`,
     date: createdAt.slice(0, 10),
     displayDate: german(createdAt),
