@@ -63,7 +63,7 @@ export const UiTheme = createVuetify({
   theme: {
     defaultTheme: 'light',
     themes: { light },
-    // Entity getters name shades such as "warning darken-2".
+    // Entity getters name shades such as "warning-darken-2".
     variations: {
       colors: ['primary', 'secondary', 'success', 'warning', 'error', 'info'],
       lighten: 4,

@@ -1,4 +1,3 @@
-import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
 import { Entity, boolean, hasMany, money, number, text, value } from './core'
 import { methodIcon, methodText, walletIcon, type Wallet } from './paymentMethods'
@@ -7,7 +6,7 @@ import { key, optional } from './shared'
 const statuses = {
   succeeded: { icon: 'mdi-check-all', color: 'green' },
   processing: { icon: 'mdi-check', color: 'amber' },
-  refunded: { icon: 'mdi-undo-variant', color: 'warning darken-2' },
+  refunded: { icon: 'mdi-undo-variant', color: 'warning-darken-2' },
 }
 type Status = keyof typeof statuses
 
@@ -46,7 +45,7 @@ export class Payment extends Entity('payments', {
   }
 
   get statusColor() {
-    return kitColor(statuses[this.known].color)
+    return statuses[this.known].color
   }
 
   get statusText() {

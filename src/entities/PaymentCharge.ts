@@ -1,4 +1,3 @@
-import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
 import { Entity, belongsTo, boolean, money, text } from './core'
 import { methodIcon, walletIcon, type Wallet } from './paymentMethods'
@@ -41,7 +40,7 @@ export class PaymentCharge extends Entity('payment_charges', {
   }
 
   get statusColor() {
-    return kitColor(this.refunded ? 'warning darken-2' : (statuses[this.status]?.color ?? 'grey'))
+    return this.refunded ? 'warning-darken-2' : (statuses[this.status]?.color ?? 'grey')
   }
 
   get outcomeLocalized() {

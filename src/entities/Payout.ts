@@ -1,4 +1,3 @@
-import { kitColor } from '@/helpers/colors'
 import { t } from '@/locales/I18n'
 import { Entity, money, text, value } from './core'
 
@@ -29,7 +28,7 @@ export class Payout extends Entity('payouts', {
   }
 
   get statusColor() {
-    return kitColor(this.shown.color)
+    return this.shown.color
   }
 
   get statusIcon() {
