@@ -7,7 +7,7 @@ interface Place {
   name: string
 }
 
-export type TreeRow = Place & ({ count: number; isOpen: boolean } | { student: StudentLeaf })
+type TreeRow = Place & ({ count: number; isOpen: boolean } | { student: StudentLeaf })
 
 export const nameOf = ({ last_name, first_name }: StudentLeaf) => `${last_name} ${first_name}`
 

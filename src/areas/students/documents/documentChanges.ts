@@ -2,7 +2,7 @@ import type { StudentDocumentRecord } from '@/services/StudentsApi'
 
 type Documents = StudentDocumentRecord[]
 
-/** What the user does to the documents of a page, which gives the `change` that it has from `useLoaded`. */
+/** What the user does to the documents that a page has loaded. It takes the `change` of their `useLoaded`. */
 export function documentChanges(change: (to: (documents: Documents) => Documents) => void) {
   const update = (id: number, changes: Partial<StudentDocumentRecord>) =>
     change((all) => all.map((one) => (one.id === id ? { ...one, ...changes } : one)))
