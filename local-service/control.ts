@@ -1,5 +1,6 @@
 import type { Answers } from './answers'
 import { allAppointments } from './appointments'
+import { keep, type StoredNotification } from './notifications'
 import { accountsOf } from './people'
 import { setPaymentAccount, type PaymentAccount } from './payments/account'
 import { cents, holdBack } from './payments/holds'
@@ -94,12 +95,12 @@ export const control: Answers = {
   'DELETE /local/requests': ({ school }) => school.requests.splice(0).length,
   'GET /local/mails': ({ school }) => school.mails,
 
-  /** The event "notification" is a notification, which counts once it was heard. Gives the number of connections that heard. */
+  /** The event "notification" is a notification, which is kept once it was heard. Gives the number of connections that heard. */
   'POST /local/broadcast': ({ school, body }) => {
     const [channel, event] = [String(body.channel), String(body.event)]
     const heard = broadcast({ school }, channel, event, body.data as object)
     const user = accountsOf(school).find(({ userId }) => channel === `user.${userId}`)
-    if (user && heard && event === 'notification') user.unreadNotificationsCount++
+    if (user && heard && event === 'notification') keep(school, user, body.data as StoredNotification)
     return heard
   },
   'POST /local/connections/close': ({ school, body }) =>

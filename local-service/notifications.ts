@@ -5,7 +5,7 @@ import { accountsOf, type Account } from './people'
 import type { School } from './school'
 import { broadcast } from './websocket'
 
-interface StoredNotification {
+export interface StoredNotification {
   id: string
   userId: number
   type: string
@@ -84,16 +84,22 @@ const isWanted = (school: School, account: Account, type: string) =>
       !groups[notificationGroup]?.test(type) || sendMethod.includes('database'),
   )
 
+type Told = Pick<StoredNotification, 'id' | 'type' | 'data'>
+
+export function keep(school: School, user: Account, { id, type, data }: Told) {
+  const createdAt = new Date().toISOString()
+  const notification = { id, userId: user.userId, type, readAt: null, data, createdAt }
+  stored(school).unshift(notification)
+  user.unreadNotificationsCount++
+  return notification
+}
+
 /** Keeps a notification for its user, who may have switched its kind off, and tells it to the devices that are there. */
 export function notify(request: Parameters<typeof broadcast>[0], userId: number, type: string, data: object) {
   const { school } = request
   const user = accountsOf(school).find((account) => account.userId === userId)
   if (!user || !isWanted(school, user, type)) return
-  const createdAt = new Date().toISOString()
-  const notification = { id: randomUUID(), userId, type, readAt: null, data, createdAt }
-  stored(school).unshift(notification)
-  user.unreadNotificationsCount++
-  broadcast(request, `user.${userId}`, 'notification', notification)
+  broadcast(request, `user.${userId}`, 'notification', keep(school, user, { id: randomUUID(), type, data }))
 }
 
 const ofAdministrators = only(['school-administrator'], {

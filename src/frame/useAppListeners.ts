@@ -90,7 +90,9 @@ export function useAppListeners() {
   useReturn(() => (auth.authUser?.unSeenMessagesCount || Notification.state.totalUnreadCount) && reread())
 
   function receive(record: NotificationRecord) {
-    Notification.state.totalUnreadCount++
+    // What was listed ahead of its news may be counted already.
+    if (Notification.find(record.id)) void reread()
+    else Notification.state.totalUnreadCount++
     const notification = new Notification(record)
     const { icon, titleByType, messageByType, type, data } = notification
     const isShownElsewhere =

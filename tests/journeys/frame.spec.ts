@@ -193,16 +193,20 @@ test('notifications that could not be loaded are not told as none, and are asked
   school,
 }) => {
   await page.goto('/login')
-  await school.fail({ path: '/notifications', mode: 'drop', times: 9 })
+  await school.fail({ path: '/notifications', mode: 'drop', times: 99 })
   await signIn(page, 'teacher')
   await page.getByRole('button', { name: de('notifications.title') }).click()
   await expect(page.getByText(de('messages.loading_failed'))).toBeVisible()
   await school.mend()
-  await page.getByRole('button', { name: de('btn.try_again') }).click()
+  // The frame may tell of old figures too, with another such button.
+  await page
+    .locator('.v-menu')
+    .getByRole('button', { name: de('btn.try_again') })
+    .click()
   await expect(page.getByText(de('notifications.noNotifications'))).toBeVisible()
 })
 
-test('a notification is told once and stays counted, also after a page without the frame', async ({
+test('a notification is told once and stays counted, also after a page without the frame @slow-news', async ({
   page,
   school,
 }) => {
@@ -215,7 +219,6 @@ test('a notification is told once and stays counted, also after a page without t
     school.broadcast('user.2', 'notification', { id, type: `${kind}CreatedNotification`, data: { id: 1 } })
   await expect.poll(() => notify('one', 'Special')).toBe(1)
   await expect(bell).toContainText('1')
-  await school.change({ users: { teacher: { unreadNotificationsCount: 1 } } })
 
   await follow(page, '/scanner/5')
   await expect(page.getByRole('banner')).toHaveCount(0)

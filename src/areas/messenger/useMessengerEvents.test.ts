@@ -144,3 +144,14 @@ it('what the user writes on another device is no news', () => {
   expect(ChatRoom.find('r')).toMatchObject({ unSeenMessagesCount: 0, lastMessageId: 'm' })
   expect(useAuthStore().authUser?.unSeenMessagesCount ?? 0).toBe(0)
 })
+
+it('a message that was listed ahead of its news may be counted already: the user is read again', () => {
+  begin(teacher, 'teacher')
+  storeRooms([itsRoom])
+  const auth = useAuthStore()
+  auth.userUpdate({ unSeenMessagesCount: 1 })
+  const reread = vi.spyOn(auth, 'reread').mockResolvedValue()
+  hear('ChatMessageCreated', { message: first })
+  expect(reread).toHaveBeenCalledOnce()
+  expect(auth.authUser?.unSeenMessagesCount).toBe(1)
+})

@@ -57,7 +57,9 @@ export function useMessengerEvents() {
     const isKnown = ChatMessage.find(message.id) !== null
     ChatMessage.merge(message)
     const isUnseen = message.userId !== userId && activeRoomId.value !== message.roomId
-    if (isUnseen) auth.userUpdate({ unSeenMessagesCount: (auth.authUser?.unSeenMessagesCount ?? 0) + 1 })
+    // What was listed ahead of its news may be counted already.
+    if (isUnseen && isKnown) void auth.reread()
+    else if (isUnseen) auth.userUpdate({ unSeenMessagesCount: (auth.authUser?.unSeenMessagesCount ?? 0) + 1 })
 
     const room = ChatRoom.find(message.roomId)
     // What the service says of a room counts the message already.
