@@ -16,6 +16,12 @@ const sign = (page: Page, state: string) =>
 const filters = (page: Page) =>
   page.getByRole('complementary').getByRole('button', { name: de('label.filters') })
 
+/** An open room reads what arrives a moment later, by asking for it. */
+const reading = (page: Page, message: string) =>
+  page.waitForResponse(
+    async (answer) => /\/messages\?/.test(answer.url()) && (await answer.text()).includes(message),
+  )
+
 async function say(page: Page, message: string) {
   await field(page).fill(message)
   await field(page).press('Enter')
@@ -39,13 +45,14 @@ test('a student writes to an instructor, who hears of it on another page and ans
   await room(teacher, 'Mila Meyer').click()
   await expect(badge(teacher)).not.toContainText('1')
   await expect(unseen).toHaveCount(0)
-  await field(teacher).pressSequentially('Kein Problem')
+  // At the pace of a person, and not all of it before the room's channel is joined.
+  await field(teacher).pressSequentially('Kein Problem', { delay: 200 })
   await expect(page.getByRole('img', { name: de('label.typing') })).toBeVisible()
   await field(teacher).press('Enter')
   await expect(texts(page)).toHaveText(['Bin gleich da', 'Kein Problem'])
 
   // What arrives in the open room is read there, also for the service.
-  const read = teacher.waitForResponse(/\/messages\?/)
+  const read = reading(teacher, 'Danke')
   await say(page, 'Danke')
   await expect(texts(teacher)).toHaveText(['Bin gleich da', 'Kein Problem', 'Danke'])
   await read
@@ -90,7 +97,7 @@ test('what is half written stays with its conversation, and nothing is read twic
   await expect(field(page)).toBeFocused()
   await expect(texts(page)).toHaveText(['Wann?', 'Um acht'])
 
-  const read = page.waitForResponse(/\/messages\?/)
+  const read = reading(page, 'Danke')
   await write('Danke')
   await read
   await page.goto('/messenger')

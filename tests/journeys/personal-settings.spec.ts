@@ -235,7 +235,7 @@ test('notifications are switched one by one', async ({ page, school }) => {
   await group.click()
   for (const key of ['mail', 'push', 'app']) {
     await method(key).uncheck()
-    await expect(method(key)).toBeEnabled()
+    await expect(page.getByRole('progressbar')).toHaveCount(0)
   }
   const path = 'PUT /notifications/user/2/settings'
   expect((await school.requests(path)).map(({ body }) => body.sendMethod)).toEqual([

@@ -22,10 +22,12 @@ export const inTree = (page: Page, name: string | RegExp) =>
 
 /** Does what makes the tree load anew, and sees that no bar tells of it while the answer is on its way. */
 export async function reloadQuietly(page: Page, school: School, work: () => Promise<void>) {
+  const loading = page.getByText(de('loading'), { exact: true })
+  await expect(loading).toHaveCount(0)
   await school.fail({ path: '/students-directory/students', mode: 'late', delay: 1000 })
   const asked = page.waitForRequest(/students-directory\/students\?/)
   await work()
   await asked
   // One look: an expectation that tries again would wait until the bar is gone.
-  expect(await page.getByText(de('loading'), { exact: true }).count()).toBe(0)
+  expect(await loading.count()).toBe(0)
 }
