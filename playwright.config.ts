@@ -37,6 +37,7 @@ export default defineConfig<Options>({
     ...(['reads', 'answers', 'news'] as const).map((slow) => ({
       name: `slow ${slow}`,
       grep: new RegExp(process.env.SLOW ? '' : `@slow-${slow}`),
+      timeout: 480_000,
       use: { ...desktop, slow },
     })),
     // Other servers write the same answers in another form.

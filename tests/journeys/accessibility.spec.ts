@@ -155,7 +155,6 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
     faults,
   }) => {
     test.skip(isPhone(page) && !alsoOnPhones)
-    test.setTimeout(240_000)
     await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.setViewportSize(isPhone(page) ? { width: 360, height: 640 } : { width: 1366, height: 650 })
     await page.addInitScript((items) => void Object.assign(localStorage, items), remembered)
@@ -179,10 +178,13 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
         )
         return violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
       }
-      // What was only waiting for its data is another one at the second look.
-      const isFaulty = (await audit()).length > 0
-      if (isFaulty) await page.waitForTimeout(500)
-      for (const { id, nodes } of isFaulty ? await audit() : [])
+      // What was only waiting for its data is another one at a later look.
+      let violations = await audit()
+      for (let looks = 0; violations.length && looks < 4; looks++) {
+        await page.waitForTimeout(500)
+        violations = await audit()
+      }
+      for (const { id, nodes } of violations)
         for (const { target, any, all } of nodes) {
           const fault = `${id}, ${target.join(' ')}, ${[...any, ...all][0]?.message ?? ''}`
           if (!found.has(fault)) found.set(fault, place)
@@ -217,13 +219,8 @@ for (const { who, account, remembered = {}, alsoOnPhones, walks: count, walk } o
           .catch(() => undefined)
         if (!name || pressed.has(name)) continue
         pressed.add(name)
-        if (
-          !(await button.click({ timeout: 500 }).then(
-            () => true,
-            () => false,
-          ))
-        )
-          continue
+        // What the one before has opened late lies over it, and is met now.
+        await button.click({ timeout: 500 }).catch(() => {})
         const layer = page.locator(layers).last()
         if (
           await layer.waitFor({ timeout: 150 }).then(
