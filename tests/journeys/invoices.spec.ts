@@ -325,12 +325,15 @@ test('the payment account gets its bank, and one that is not loaded offers no ne
   await expect(page.getByRole('main').getByText(de('messages.loading_failed'))).toBeVisible()
   await expect(button(page, 'btn.start_account_creation')).toBeHidden()
   await school.mend()
-  await page
-    .getByRole('alert')
-    .getByRole('button', { name: de('btn.try_again') })
-    .click()
+  // It may be read anew by itself just then.
+  const again = page.getByRole('alert').getByRole('button', { name: de('btn.try_again') })
+  const connect = button(page, 'btn.connect_bank_account')
+  await expect(async () => {
+    if (await again.isVisible()) await again.click({ timeout: 1000 })
+    await expect(connect).toBeVisible({ timeout: 2000 })
+  }).toPass()
 
-  await button(page, 'btn.connect_bank_account').click()
+  await connect.click()
   const form = dialog(page, 'label.connect_bank_account')
   const iban = form.getByLabel(de('form.account_number'))
   await iban.fill('DE89370400440532013000')
@@ -344,7 +347,7 @@ test('the payment account gets its bank, and one that is not loaded offers no ne
   await answer(page, 'btn.resend')
   await expect(form).toBeHidden()
   await expect(page.getByText('Hamburger Sparkasse, DE')).toBeVisible()
-  await expect(button(page, 'btn.connect_bank_account')).toBeHidden()
+  await expect(connect).toBeHidden()
   await student.reload()
   await expect(button(student, 'btn.continue_to_checkout')).toBeVisible()
 })
