@@ -1,8 +1,6 @@
 import { plusDays, type Day } from '@/helpers/days'
 import { useCalendarStore } from '@/stores/calendar'
 
-const days = { LAYOUT_DAY: 1, LAYOUT_THREE_DAYS: 3, LAYOUT_WEEK: 7 }
-
 /** Every way to another day ends here. */
 export function useDateNavigation() {
   const calendar = useCalendarStore()
@@ -13,7 +11,7 @@ export function useDateNavigation() {
 
   /** As many days on or back as are shown. */
   function changeCalendarRange(direction: 'forward' | 'backward') {
-    const step = days[calendar.calendarLayout]
+    const step = calendar.days.length
     showDay(plusDays(calendar.activeDate, direction === 'forward' ? step : -step))
   }
 

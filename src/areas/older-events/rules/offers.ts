@@ -21,12 +21,11 @@ import { groupOf, hasBegun, storedEvent, studentOf, teacherOf } from './event'
 
 /** An off-time, and a placeholder that nobody asks for, can still become something else. */
 export function typeOptions(event: EventModel) {
-  const isSchoolAdministrator = useAuthStore().currentUser?.type === 'school-administrator'
-  const possible = offeredTypes(event.date, isSchoolAdministrator)
+  const possible = offeredTypes(event.date)
   const isOpen =
     event.eventType === 'OFFTIME' || (event.eventType === 'PLACEHOLDER' && !event.requests.length)
   const isSettled = event.id !== null && (!isOpen || hasBegun(event))
-  return offeredTypes(undefined, isSchoolAdministrator).map((type) => ({
+  return offeredTypes().map((type) => ({
     id: type.id,
     disabled: isSettled || !possible.includes(type),
   }))
