@@ -18,6 +18,7 @@ import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
 import { UiTheme } from '@/theme'
+import { painted, time } from '../frames'
 
 const pad = (count: number) => String(count).padStart(2, '0')
 const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1)
@@ -28,17 +29,6 @@ const lessons = (count: number) =>
     start: `2026-12-${pad(14 + (id % 7))} ${pad(7 + ((id * 7) % 12))}:${pad((id % 4) * 15)}:00`,
     end: `2026-12-${pad(14 + (id % 7))} ${pad(8 + ((id * 7) % 12))}:${pad((id % 4) * 15)}:00`,
   }))
-
-const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
-
-async function time(work: () => unknown) {
-  performance.mark('draw-start')
-  const start = performance.now()
-  work()
-  await painted()
-  performance.mark('draw-end')
-  return performance.now() - start
-}
 
 async function idle() {
   let sum = 0

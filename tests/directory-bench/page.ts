@@ -10,6 +10,7 @@ import { StudentsDirectoryApi } from '@/services/StudentsDirectoryApi'
 import { useStudentsDirectoryStore } from '@/stores/studentsDirectory'
 import { UiTheme } from '@/theme'
 import { examRows } from '../exam-list-bench/rows'
+import { painted, time } from '../frames'
 
 const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1)
 const answer = <T>(data: T) => Promise.resolve({ status: 200, data, headers: {} })
@@ -33,20 +34,11 @@ Object.assign(StudentsApi, { studentProgress: () => answer([]) })
 const exams = examRows(800)
 Object.assign(ExamListApi, { load: () => answer(exams) })
 
-const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 const place = document.querySelector<HTMLElement>('#directory')!
 
 localStorage.setItem('openStudentsDirectoryTutorial', 'false')
 const router = createRouter({ history: createWebHistory(), routes })
 await router.push('/')
-
-async function time(work: () => unknown) {
-  await painted()
-  const start = performance.now()
-  await work()
-  await painted()
-  return performance.now() - start
-}
 
 const until = async (isSo: () => unknown) => {
   while (!isSo()) await painted()

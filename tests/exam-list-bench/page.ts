@@ -2,20 +2,11 @@
 import { createApp, type App } from 'vue'
 import ExamListTable from '@/areas/students/exam-list/ExamListTable.vue'
 import { UiTheme } from '@/theme'
+import { lateFrames, painted, time } from '../frames'
 import { examRows } from './rows'
 
 const rows = examRows(600)
 const place = document.querySelector<HTMLElement>('#list')!
-const frame = () => new Promise<number>(requestAnimationFrame)
-
-async function time(work: () => unknown) {
-  await frame()
-  const start = performance.now()
-  await work()
-  await frame()
-  await new Promise((resolve) => setTimeout(resolve))
-  return performance.now() - start
-}
 
 const examList = () => createApp(ExamListTable, { rows }).use(UiTheme)
 
@@ -44,18 +35,10 @@ async function scroll(list: 'exams' | 'names') {
     await mounted(app)
     // The rest comes as one begins to scroll, or at once for paper.
     dispatchEvent(new Event('beforeprint'))
-    while (place.querySelectorAll('[role=row]').length <= rows.length) await frame()
+    while (place.querySelectorAll('[role=row]').length <= rows.length) await painted()
   } else
     place.innerHTML = rows.map(({ studentName }) => `<p style="height: 52px">${studentName}</p>`).join('')
-  for (let index = 0; index < 10; index++) await frame()
-  let [late, last] = [0, await frame()]
-  for (let index = 0; index < 200; index++) {
-    place.scrollTop += 104
-    const now = await frame()
-    // A screen shows sixty frames a second.
-    if (now - last > 25) late++
-    last = now
-  }
+  const late = await lateFrames(place, 104)
   if (list === 'exams') app.unmount()
   return late
 }

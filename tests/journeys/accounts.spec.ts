@@ -1,5 +1,5 @@
 import { choose, field, fillRegistration } from './registration'
-import { button, de, expect, fillSignIn, signIn, test } from './support'
+import { button, de, expect, fillSignIn, loseAnswers, signIn, test } from './support'
 
 test("a learner registers through the school's link and passes the gates", async ({ page, school }) => {
   await page.goto('/registration?school=S100200')
@@ -19,8 +19,7 @@ test("a learner registers through the school's link and passes the gates", async
   await field(page, 'form.phone_mobile').fill('0170 1234567')
   await button(page, 'btn.continue').click()
   await school.forgetRequests()
-  // The account is made, and only the answer is lost.
-  await page.route('**/registration', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswers(page, '**/registration')
   await button(page, 'btn.save').click()
 
   await expect(page).toHaveURL('/accept-privacy-policy')
@@ -125,7 +124,7 @@ test('a parent signs up once the policy is ticked', async ({ page }) => {
   await field(page, 'validation.fields.passwordConfirmation').fill('geheim123')
   await expect(button(page, 'btn.register')).toBeDisabled()
   await page.getByLabel(de('validation.fields.accept_quorvia_policy')).check()
-  await page.route('**/elter-registration', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswers(page, '**/elter-registration')
   await button(page, 'btn.register').click()
   await expect(page).toHaveURL('/account-activation')
   await expect(page.getByRole('button', { name: 'Petra Neu' })).toBeVisible()

@@ -1,20 +1,8 @@
-import { as, field } from './appointmentDialog'
+import { book, field } from './appointmentDialog'
 import { answer, button, de, expect, follow, signIn, test } from './support'
 
-test('an office without a house number is found, and offered to lessons at once', async ({
-  page,
-  school,
-}) => {
-  const { id } = await (
-    await as(page.request, 'admin')
-  )('POST', '/appointments/practices', {
-    start: '2030-03-05 10:00:00',
-    duration: 45,
-    teacherId: 1,
-    studentsIds: [5],
-    licenseId: 1,
-    lessonTypeId: 1,
-  })
+test('a new office needs no house number, and lessons can be there at once', async ({ page, school }) => {
+  const { id } = await book(page.request)
   await signIn(page, 'admin', '/addresses')
   await button(page, 'label.create_address').click()
   const create = button(page, 'btn.create')

@@ -1,4 +1,4 @@
-import { answer, button, de, expect, isPhone, signIn, test } from './support'
+import { act, answer, button, de, expect, isPhone, item, signIn, test } from './support'
 import { field, save } from './studentForm'
 
 test('an administrator adds a colleague, corrects the name, shuts the account and deletes it, and edits the own one', async ({
@@ -6,14 +6,7 @@ test('an administrator adds a colleague, corrects the name, shuts the account an
   school,
 }) => {
   await signIn(page, 'admin', '/administrators')
-  const card = (name: string) => page.locator('.item').filter({ hasText: name })
-  const choose = async (name: string, key: string) => {
-    await card(name)
-      .getByRole('button', { name: de('label.actions') })
-      .click()
-    await page.getByRole('menuitem', { name: de(key) }).click()
-  }
-  await expect(card('Karin Petersen')).toBeVisible()
+  await expect(item(page, 'Karin Petersen')).toBeVisible()
 
   await button(page, 'btn.new_administrator').click()
   await field(page, 'form.email').fill('nora.neu@example.com')
@@ -26,20 +19,20 @@ test('an administrator adds a colleague, corrects the name, shuts the account an
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.locator('.item').first()).toContainText('Nora Neu')
 
-  await choose('Nora Neu', 'label.edit')
+  await act(page, 'Nora Neu', 'label.edit')
   await expect(field(page, 'form.last_name')).toHaveValue('Neu')
   await field(page, 'form.last_name').fill('Alt')
   await save(page)
   await expect(page.getByRole('dialog')).toBeHidden()
 
-  await card('Nora Alt').getByRole('checkbox').click()
-  await expect(card('Nora Alt').getByRole('checkbox')).not.toBeChecked()
-  await choose('Nora Alt', 'label.delete')
+  await item(page, 'Nora Alt').getByRole('checkbox').click()
+  await expect(item(page, 'Nora Alt').getByRole('checkbox')).not.toBeChecked()
+  await act(page, 'Nora Alt', 'label.delete')
   await answer(page, 'btn.delete')
-  await expect(card('Nora Alt')).toBeHidden()
+  await expect(item(page, 'Nora Alt')).toBeHidden()
   if (isPhone(page)) return
 
-  await choose('Karin Petersen', 'label.edit')
+  await act(page, 'Karin Petersen', 'label.edit')
   await field(page, 'form.last_name').fill('Peters')
   await save(page)
   await expect(

@@ -1,19 +1,9 @@
 import type { Page } from '@playwright/test'
 import { toString } from 'qrcode'
-import { accept, action, as, dialog, field, tuesday } from './appointmentDialog'
+import { accept, action, as, book, dialog, field, lesson, tuesday } from './appointmentDialog'
 import { choose } from './studentForm'
-import { answer, beSignedIn, button, de, expect, openDrawer, signIn, test } from './support'
+import { answer, beSignedIn, button, de, expect, loseAnswers, openDrawer, signIn, test } from './support'
 import { phone, playPhone } from './testPhone'
-
-/** Of the first instructor and one of his students. */
-const lesson = {
-  start: `${tuesday} 10:00:00`,
-  duration: 90,
-  teacherId: 1,
-  studentsIds: [5],
-  licenseId: 1,
-  lessonTypeId: 1,
-}
 
 const open = (page: Page, id: number) => page.goto(`/calendar/appointment/${id}`)
 const content = (page: Page) => page.getByRole('main')
@@ -30,7 +20,7 @@ test('a student asks for a slot, the instructor confirms it, and both see what c
   join,
 }) => {
   const slot = { ...lesson, studentsIds: [], allowedLicenses: [1] }
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', slot)
+  const { id } = await as(page.request, 'admin')('POST', '/appointments/placeholders', slot)
   const student = await join('student5')
   await beSignedIn(page, 'teacher')
   await open(page, id)
@@ -46,11 +36,7 @@ test('a student asks for a slot, the instructor confirms it, and both see what c
   await expect(field(page, 'form.licence')).toHaveValue('B')
   await choose(page, 'form.lesson_type', 'Autobahnfahrt')
   await choose(page, 'form.primary_vehicle', /Golf/)
-  // It is confirmed, though the answer is lost on its way.
-  await page.route('**/confirm', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await loseAnswers(page, '**/confirm')
   await action(page, 'btn.confirm').click()
   for (const one of [page, student]) {
     await expect(content(one)).toContainText('Autobahnfahrt')
@@ -60,7 +46,7 @@ test('a student asks for a slot, the instructor confirms it, and both see what c
 
 test('a request that was declined is gone for good, in every window', async ({ page, school, join }) => {
   await school.change({ users: { teacher: { studentCanCreatePractice: false, bookingLimitMax: 0 } } })
-  const { id } = await (await as(page.request, 'student5'))('POST', '/appointments/practices', lesson)
+  const { id } = await as(page.request, 'student5')('POST', '/appointments/practices', lesson)
   const admin = await join('admin')
   accept(page)
   await beSignedIn(page, 'teacher')
@@ -82,15 +68,15 @@ test('a request that was declined is gone for good, in every window', async ({ p
 })
 
 test('an archived lesson comes back once its time is free again', async ({ page }) => {
-  const admin = await as(page.request, 'admin')
-  const { id } = await admin('POST', '/appointments/practices', lesson)
+  const admin = as(page.request, 'admin')
+  const { id } = await book(page.request)
   accept(page)
   await beSignedIn(page, 'admin')
   await open(page, id)
   await chooseAction(page, 'btn.archive')
   await expect(banner(page, 'messages.archived_at_info')).toBeVisible()
 
-  const other = await admin('POST', '/appointments/practices', { ...lesson, start: `${tuesday} 11:00:00` })
+  const other = await book(page.request, { start: `${tuesday} 11:00:00` })
   await button(page, 'btn.unarchive').click()
   const overlap = page.getByRole('dialog', { name: de('messages.restore_error') })
   await expect(overlap).toContainText('05.03.2030 11:00')
@@ -105,10 +91,8 @@ test('an archived lesson comes back once its time is free again', async ({ page 
 })
 
 test('a passed exam moves to another appointment, and is taken back', async ({ page }) => {
-  const admin = await as(page.request, 'admin')
-  const exam = { ...lesson, lessonTypeId: 6 }
-  const first = await admin('POST', '/appointments/practices', { ...exam, start: '2026-01-13 10:00:00' })
-  const { id } = await admin('POST', '/appointments/practices', { ...exam, start: '2026-02-10 10:00:00' })
+  const first = await book(page.request, { lessonTypeId: 6, start: '2026-01-13 10:00:00' })
+  const { id } = await book(page.request, { lessonTypeId: 6, start: '2026-02-10 10:00:00' })
   await beSignedIn(page, 'teacher')
 
   const passed = page.getByRole('button', { name: de('btn.passed') })
@@ -128,9 +112,8 @@ test('a notification leads to another appointment while the first is still loadi
   page,
   school,
 }) => {
-  const admin = await as(page.request, 'admin')
   const at = (meetingPlace: string, hour: string) =>
-    admin('POST', '/appointments/practices', { ...lesson, meetingPlace, start: `${tuesday} ${hour}:00:00` })
+    book(page.request, { meetingPlace, start: `${tuesday} ${hour}:00:00` })
   const [slow, next] = [await at('Am Bahnhof', '10'), await at('Am Hafen', '14')]
   await playPhone(page)
   await signIn(page, 'admin')
@@ -155,7 +138,7 @@ test('an instructor scans the codes of students, who are present then @plain', a
   await school.start({ isCalendarEmpty: true })
   const now = new Date().toLocaleString('sv-SE', { timeZone: 'Europe/Berlin' })
   const theory = { ...lesson, start: now, lessonTypeId: 11, theoryTopicId: 'topic-2', allowedLicenses: [1] }
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/theories', theory)
+  const { id } = await as(page.request, 'admin')('POST', '/appointments/theories', theory)
 
   const student = await join('student5')
   await openDrawer(student)

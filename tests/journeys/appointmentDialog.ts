@@ -1,5 +1,5 @@
 import type { APIRequestContext, Page } from '@playwright/test'
-import { button, de, expect, question } from './support'
+import { button, de, expect, question, tokenOf } from './support'
 
 /** A week in which only those appointments lie that a story books. */
 export const tuesday = '2030-03-05'
@@ -10,11 +10,11 @@ interface Sent {
 }
 
 /** What somebody does on another device: the service, as that user's program talks to it. */
-export async function as(request: APIRequestContext, username: string) {
-  const session = await request.post('/api/v1/login', { data: { username, password: 'fahrschule' } })
-  const { access_token } = (await session.json()) as { access_token: string }
+export function as(request: APIRequestContext, username: string) {
+  let token: Promise<string> | undefined
   return async (method: string, path: string, data?: object) => {
-    const headers = { authorization: `Bearer ${access_token}` }
+    token ??= tokenOf(request, username)
+    const headers = { authorization: `Bearer ${await token}` }
     const answer = await request.fetch(`/api/v1${path}`, { method, data, headers })
     expect(answer.ok(), await answer.text()).toBe(true)
     const record = (await answer.json()) as (Sent & { items?: [Sent] }) | null
@@ -26,6 +26,20 @@ export const dialog = (page: Page) => page.getByRole('dialog').first()
 export const action = (page: Page, key: string) =>
   dialog(page).getByRole('button', { name: de(key), exact: true })
 export const field = (page: Page, key: string) => dialog(page).getByLabel(de(key), { exact: true })
+
+/** A lesson of the first instructor with one of his students. */
+export const lesson = {
+  start: `${tuesday} 10:00:00`,
+  duration: 90,
+  teacherId: 1,
+  studentsIds: [5],
+  licenseId: 1,
+  lessonTypeId: 1,
+}
+
+/** The office books it, or one that differs in some fields. */
+export const book = (request: APIRequestContext, fields: object = {}) =>
+  as(request, 'admin')('POST', '/appointments/practices', { ...lesson, ...fields })
 
 /** Opens the calendar at a day, as the device remembers it. */
 export async function showDay(page: Page, day = tuesday) {

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Download, Page } from '@playwright/test'
-import { as, tuesday } from './appointmentDialog'
+import { as, book, tuesday } from './appointmentDialog'
 import { button, de, expect, openDrawer, pick, signIn, test } from './support'
 
 const rows = (page: Page) => page.locator('a[href^="/calendar/appointment/"]')
@@ -32,7 +32,7 @@ async function chooseStudents(page: Page, ...names: string[]) {
   await field.press('Tab')
 }
 
-test('the list begins with this month; what is filtered comes as a file that its filters name', async ({
+test('the list begins with this month, and its export is named after the filters', async ({
   page,
   school,
 }) => {
@@ -111,12 +111,8 @@ test('the list follows what others plan, move and delete', async ({ page }) => {
   await openList(page)
   await chips(page).getByRole('button').click()
   await expect(chips(page)).toHaveCount(0)
-  const colleague = await as(page.request, 'admin')
-  const lesson = { duration: 90, teacherId: 1, studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
-  const { id } = await colleague('POST', '/appointments/practices', {
-    ...lesson,
-    start: `${tuesday} 05:10:00`,
-  })
+  const colleague = as(page.request, 'admin')
+  const { id } = await book(page.request, { start: `${tuesday} 05:10:00` })
   await expect(page.getByText('05:10 - 06:40')).toBeVisible()
   await colleague('PUT', `/appointments/${id}/drag-n-drop`, { start: `${tuesday} 05:20:00` })
   await expect(page.getByText('05:20 - 06:50')).toBeVisible()

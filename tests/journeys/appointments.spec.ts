@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { accept, action, as, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
+import { accept, action, as, book, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
 import { choose } from './studentForm'
 import {
   answer,
@@ -130,7 +130,7 @@ test.describe('with a mouse', () => {
 })
 
 test('a stored lesson of which only the notes are changed stays what it was', async ({ page, school }) => {
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
+  const { id } = await book(page.request, lesson)
   accept(page)
   await beSignedIn(page, 'admin')
   await openStored(page, id)
@@ -144,7 +144,7 @@ test('a stored lesson of which only the notes are changed stays what it was', as
 test('the back button closes the open lesson, and then the calendar; links and it keep what was typed', async ({
   page,
 }) => {
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
+  const { id } = await book(page.request, lesson)
   await beSignedIn(page, 'admin')
   await showDay(page)
   // The kit's own menus leave the page when it was opened from the first one of a window.
@@ -175,8 +175,8 @@ test('a lesson that moves into the future loses its evaluation, after a question
   school,
 }) => {
   const past = { ...lesson, start: '2026-01-13 10:00:00' }
-  const admin = await as(page.request, 'admin')
-  const { id } = await admin('POST', '/appointments/practices', past)
+  const admin = as(page.request, 'admin')
+  const { id } = await book(page.request, past)
   await admin('GET', `/insights/appointment/${id}/evaluation`)
   await beSignedIn(page, 'admin')
   await openStored(page, id)
@@ -208,7 +208,7 @@ test('a request that costs money waits for a price list', async ({ page, school,
     secondaryVehicleId: null,
   }
   await school.change({ users: { teacher3: { bookingLimitMax: 0 } } })
-  const { id } = await (await as(page.request, 'student2'))('POST', '/appointments/practices', request)
+  const { id } = await as(page.request, 'student2')('POST', '/appointments/practices', request)
   await school.change({ users: { student2: { priceCategoryId: null } } })
   accept(page)
   await beSignedIn(page, 'admin')
@@ -231,11 +231,12 @@ test('a request that costs money waits for a price list', async ({ page, school,
 
 test('of several who ask for a placeholder one is picked, and gets the lesson', async ({ page, school }) => {
   const placeholder = { ...lesson, allowedLicenses: [1], hasMultipleRequestsAllowed: true, studentsIds: [] }
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
+  const { id } = await as(page.request, 'admin')('POST', '/appointments/placeholders', placeholder)
   for (const student of ['student5', 'student10'])
-    await (
-      await as(page.request, student)
-    )('POST', `/appointments/placeholders/${id}/request`, { licenseId: 1, meetingPlace: 'Bahnhof' })
+    await as(page.request, student)('POST', `/appointments/placeholders/${id}/request`, {
+      licenseId: 1,
+      meetingPlace: 'Bahnhof',
+    })
   accept(page)
   await beSignedIn(page, 'admin')
   await openStored(page, id)
@@ -253,13 +254,9 @@ test('of several who ask for a placeholder one is picked, and gets the lesson', 
 
 test('a late answer leaves the lesson alone that is open by then', async ({ page, school }) => {
   test.skip(isPhone(page), 'Both lessons must be in sight')
-  const book = await as(page.request, 'admin')
-  const { id: first } = await book('POST', '/appointments/practices', lesson)
-  const { id: second } = await book('POST', '/appointments/practices', {
-    ...lesson,
-    start: `${tuesday} 14:00:00`,
-    notes: 'Zweite Stunde',
-  })
+  const { id: first } = await book(page.request, lesson)
+  const other = { ...lesson, start: `${tuesday} 14:00:00`, notes: 'Zweite Stunde' }
+  const { id: second } = await book(page.request, other)
   accept(page)
   await beSignedIn(page, 'admin')
   await showDay(page)
@@ -280,7 +277,7 @@ test('a placeholder survives a look at another type, and becomes a lesson when i
   school,
 }) => {
   const placeholder = { ...lesson, allowedLicenses: [1, 3], notificationLicenses: [3], studentsIds: [] }
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', placeholder)
+  const { id } = await as(page.request, 'admin')('POST', '/appointments/placeholders', placeholder)
   accept(page)
   await beSignedIn(page, 'admin')
   await openStored(page, id)

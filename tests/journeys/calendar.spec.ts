@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test'
-import { action, as, dialog, field, openStored } from './appointmentDialog'
+import { action, as, book, dialog, field, openStored, tuesday } from './appointmentDialog'
 import { choose } from './studentForm'
-import { answer, beSignedIn, button, de, expect, isPhone, signIn, test, watch } from './support'
+import { answer, beSignedIn, button, de, expect, isPhone, signIn, test } from './support'
 
-/** A week in which only those appointments lie that a story books. */
-const tuesday = '2030-03-05'
 const wednesday = '2030-03-06'
 const thursday = '2030-03-07'
 const nextWeek = '2030-03-12'
@@ -29,26 +27,11 @@ async function open(page: Page, day: string, teachers = [1, 2, 3], more: Record<
   })
 }
 
-/** Books as somebody else would: the page hears of it like everybody. */
-const book = (page: Page, type: string, fields: object) =>
-  page.evaluate(
-    async ([type, fields]) => {
-      const answer = await fetch(`/api/v1/appointments/${type}`, {
-        method: 'POST',
-        headers: {
-          authorization: `Bearer ${localStorage.getItem('accessToken')}`,
-          'content-type': 'application/json',
-        },
-        body: JSON.stringify(fields),
-      })
-      const { items } = (await answer.json()) as { items: [{ id: number }] }
-      return items[0].id
-    },
-    [type, fields] as const,
-  )
-
-const offtime = (page: Page, start: string, teacherId = 1, duration = 60) =>
-  book(page, 'offtimes', { start: `${start}:00`, duration, teacherId })
+/** Gives the id of what somebody else has entered. */
+async function offtime(page: Page, start: string, teacherId = 1, duration = 60) {
+  const fields = { start: `${start}:00`, duration, teacherId }
+  return (await as(page.request, 'admin')('POST', '/appointments/offtimes', fields)).id
+}
 
 const box = (page: Page, id: number) => page.locator(`[data-appointment="${id}"]`)
 const column = (page: Page, day: string) => page.locator(`[data-day="${day}"]`)
@@ -107,7 +90,7 @@ test('a week shows its appointments at their times, side by side where they over
 test.describe('on a phone', () => {
   test.skip(({ isMobile }) => !isMobile, 'Needs a finger')
 
-  test('the last of three swipes stands, whatever answer comes last', async ({ page, school }) => {
+  test('after three swipes the last week shows, whatever answer comes last', async ({ page, school }) => {
     await beSignedIn(page, 'admin')
     const last = await offtime(page, '2030-03-26 08:00')
     await open(page, tuesday)
@@ -130,7 +113,7 @@ test.describe('on a phone', () => {
     await expect(column(page, '2030-03-26')).toBeVisible()
   })
 
-  test('the day stands as a list below its month, and a new appointment finds free time', async ({
+  test('a day is listed below its month, and its free times are offered to a new appointment', async ({
     page,
   }) => {
     await beSignedIn(page, 'teacher')
@@ -172,7 +155,7 @@ test.describe('with a mouse', () => {
     await expect(page.locator('.plates > span')).toHaveCount(6)
   })
 
-  test('the vehicles of a day open from its head, and the calendar is read anew after them', async ({
+  test('the head of a day opens its vehicles, and the calendar is read anew when they close', async ({
     page,
     school,
   }) => {
@@ -211,27 +194,18 @@ test.describe('with a mouse', () => {
   test('a dragged appointment stands at once, for others too, and returns when it is refused @slow-news', async ({
     page,
     school,
-    browser,
-    faults,
+    join,
   }) => {
     await beSignedIn(page, 'admin')
     const id = await offtime(page, `${wednesday} 10:10`)
     await open(page, tuesday)
-    const context = await browser.newContext()
-    await school.admit(context)
-    const colleague = await context.newPage()
-    watch(colleague, faults)
-    await beSignedIn(colleague, 'admin')
+    const colleague = await join('admin')
     await open(colleague, tuesday)
     await expect(box(colleague, id)).toBeVisible()
 
     // A hand that trembles still clicks.
     await drag(page, id, { x: 2, y: 3 })
-    await page
-      .getByRole('dialog')
-      .getByRole('button', { name: de('close') })
-      .first()
-      .click()
+    await action(page, 'close').first().click()
     await expect(page.getByRole('dialog')).toHaveCount(0)
     expect(await school.requests(`PUT /appointments/${id}/drag-n-drop`)).toEqual([])
 
@@ -244,10 +218,9 @@ test.describe('with a mouse', () => {
     await drag(page, id, { x: -width, y: 0 })
     await expect(page.getByText('Belegt.')).toBeVisible()
     await expect(column(page, thursday).locator(box(page, id))).toContainText('10:45')
-    await context.close()
   })
 
-  test('what is being saved holds up nothing: the last place of each appointment wins', async ({
+  test('appointments can be dragged again while they are saved, and keep their last place', async ({
     page,
     school,
   }) => {
@@ -300,9 +273,7 @@ test.describe('with a mouse', () => {
     await expect(page.getByText('1.234,56').first()).toBeVisible()
   })
 
-  test('what is drawn can become any type of appointment, and leaves nothing when it does not', async ({
-    page,
-  }) => {
+  test('a drawn time can become any type of appointment, and goes when it becomes none', async ({ page }) => {
     await beSignedIn(page, 'admin')
     await open(page, tuesday)
     const day = (await column(page, wednesday).boundingBox())!
@@ -332,7 +303,7 @@ test.describe('with a mouse', () => {
     }
   })
 
-  test('several are deleted at once, for others too, but nothing that has been taught', async ({
+  test('several appointments are deleted at once, for others too, but no theory that was taught', async ({
     page,
     school,
     join,
@@ -341,33 +312,28 @@ test.describe('with a mouse', () => {
     const past = '2020-03-04'
     const [first, second] = [await offtime(page, `${past} 08:00`), await offtime(page, `${past} 10:00`)]
     const third = await offtime(page, `${past} 09:00`)
-    const theory = await book(page, 'theories', {
-      start: `${past} 12:00:00`,
-      duration: 90,
-      teacherId: 1,
-      lessonTypeId: 11,
-    })
+    const office = as(page.request, 'admin')
+    const theory = { start: `${past} 12:00:00`, duration: 90, teacherId: 1, lessonTypeId: 11 }
+    const { id: taught } = await office('POST', '/appointments/theories', theory)
     await open(page, past)
     const colleague = await join('admin')
     await open(colleague, past)
     await expect(box(colleague, first)).toBeVisible()
     await button(page, 'btn.delete').click()
-    await expect(box(page, theory)).toHaveCSS('pointer-events', 'none')
+    await expect(box(page, taught)).toHaveCSS('pointer-events', 'none')
     for (const id of [first, third, second]) {
       await box(page, id).click()
       await expect(box(page, id)).toHaveAttribute('aria-pressed', 'true')
     }
     // What somebody else has deleted needs no deleting any more.
-    await (
-      await as(page.request, 'admin')
-    )('DELETE', `/appointments/offtimes/${third}`)
+    await office('DELETE', `/appointments/offtimes/${third}`)
     await expect(page.locator('.multi-delete')).toHaveText('2')
     await page.locator('.multi-delete').getByRole('button').click()
     await answer(page, 'btn.delete')
     for (const calendar of [page, colleague]) {
       await expect(box(calendar, first)).toHaveCount(0)
       await expect(box(calendar, second)).toHaveCount(0)
-      await expect(box(calendar, theory)).toBeVisible()
+      await expect(box(calendar, taught)).toBeVisible()
     }
     expect((await school.request('DELETE /appointments')).body).toEqual({ appointmentsIds: [first, second] })
   })
@@ -399,11 +365,7 @@ test('a link shows the day of its appointment; what is no id is never looked up'
   await openStored(page, id)
   await expect(page.getByRole('dialog').first()).toContainText(de('event_type.OFFTIME'))
   if (isPhone(page)) {
-    await page
-      .getByRole('dialog')
-      .getByRole('button', { name: de('close') })
-      .first()
-      .click()
+    await action(page, 'close').first().click()
     await button(page, 'calendar.view').click()
   }
   await expect(column(page, wednesday).locator(box(page, id))).toBeVisible()
@@ -417,40 +379,30 @@ test('instructors see their own day, and when it is too long', async ({ page, sc
   await school.change({ school: { teacherDrivingWorkTimePerDay: 60 } })
   await signIn(page, 'teacher')
   const own = await offtime(page, `${wednesday} 10:00`)
-  const lesson = (hour: string, studentId: number) =>
-    book(page, 'practices', {
-      start: `${wednesday} ${hour}:00`,
-      duration: 45,
-      teacherId: 1,
-      studentsIds: [studentId],
-      licenseId: 1,
-      lessonTypeId: 1,
-    })
-  await lesson('12:00', 5)
+  await book(page.request, { start: `${wednesday} 12:00:00`, duration: 45 })
   await open(page, wednesday)
   await expect(box(page, own)).toBeVisible()
   await expect(page.getByText(de('calendar.teachers_filter'))).toHaveCount(0)
   const minutes = page.locator('.heads .head').nth(2).locator('.working-hours span').first()
   await expect(minutes).toHaveText('45')
   await expect(minutes).not.toHaveClass(/over/)
-  await lesson('13:00', 5)
+  await book(page.request, { start: `${wednesday} 13:00:00`, duration: 45 })
   await expect(minutes).toHaveText('90')
   await expect(minutes).toHaveClass(/over/)
 })
 
-test('who has registered since the calendar was opened has a name in it, and can be booked @slow-reads', async ({
+test('a student who registers while the calendar is open has a name there, and can be booked @slow-reads', async ({
   page,
 }) => {
   await beSignedIn(page, 'admin')
   await open(page, tuesday)
-  const colleague = await as(page.request, 'admin2')
+  const colleague = as(page.request, 'admin2')
   const { id } = await colleague('POST', '/students', {
     ...{ firstName: 'Zora', lastName: 'Neumann', email: 'zora@example.com', birthDate: '2000-01-01' },
     ...{ password: 'fahrschule', active: true, educationStatus: 'learning', teachersIds: [1] },
     ...{ licensesIds: [1], licensesRequirements: [{ licenseId: 1, licenseRequirementId: 1 }] },
   })
-  const lesson = { duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1, studentsIds: [id] }
-  await colleague('POST', '/appointments/practices', { ...lesson, start: `${tuesday} 10:00:00` })
+  await book(page.request, { studentsIds: [id] })
   await page.getByText('Zora Neumann').first().click()
   await expect(dialog(page)).toContainText('Zora Neumann')
   await expect(field(page, 'label.lesson_type')).toBeEnabled()

@@ -1,20 +1,17 @@
 import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { day } from '../../local-service/dates'
-import { as } from './appointmentDialog'
+import { as, book } from './appointmentDialog'
 import { field, save } from './studentForm'
-import { button, de, drawSignature, expect, isPhone, openDrawer, signIn, test } from './support'
+import { countInTree } from './studentsDirectory'
+import { button, de, drawSignature, expect, isPhone, loseAnswers, openDrawer, signIn, test } from './support'
 
 const contract = { licenses: [{ id: 1, basicAmountFull: 450 }], priceCategoryId: 1, signatureId: null }
 const widget = (page: Page, key: string) => page.getByRole('region', { name: de(key), exact: true })
 const nothingThere = (page: Page) => page.getByText(de('noItems'), { exact: true })
 
-/** The students that the page lists: in a tree with counts, or on phones as cards. */
-async function listed(page: Page) {
-  if (isPhone(page)) return page.locator('.item').count()
-  const counts = await page.locator('.tree .count').allTextContents()
-  return counts.reduce((sum, text) => sum + Number(text), 0)
-}
+/** The students that the page lists: in a tree, or on phones as cards. */
+const listed = (page: Page) => (isPhone(page) ? page.locator('.item').count() : countInTree(page))
 
 test('the office finds behind a figure as many students as it says, and edits a new one', async ({
   page,
@@ -51,7 +48,7 @@ test('the office finds behind a figure as many students as it says, and edits a 
   await expect(news.getByRole('button').first()).toContainText('Neumeister')
 })
 
-test('what is shown belongs to the choice above it, however late and in whatever order answers come', async ({
+test('a card shows what was chosen last, however late and in whatever order answers come', async ({
   page,
   school,
 }) => {
@@ -150,9 +147,9 @@ test('a learner lets a parent look, and signs two documents that were read once;
   page,
   school,
 }) => {
-  const admin = await as(page.request, 'admin')
-  const parent = await as(page.request, 'parent')
-  const student = await as(page.request, 'student')
+  const admin = as(page.request, 'admin')
+  const parent = as(page.request, 'parent')
+  const student = as(page.request, 'student')
   await admin('POST', '/students/1/documents/contract', contract)
   const { code } = await parent('GET', '/account-linking-code')
   await student('POST', '/eltern', { code, grantedPermission: false })
@@ -178,8 +175,7 @@ test('a learner lets a parent look, and signs two documents that were read once;
       .click()
     const pad = page.getByRole('dialog', { name: de('label.sign'), exact: true })
     await drawSignature(pad)
-    // The first one is stored, though the answer is lost on its way.
-    if (left) await page.route('**/sign', async (route) => (await route.fetch(), route.abort()), { times: 1 })
+    if (left) await loseAnswers(page, '**/sign', 1)
     await pad.getByRole('button', { name: de('btn.save') }).click()
     await expect(documents).toHaveCount(left)
     await expect(pad).toBeHidden()
@@ -219,17 +215,7 @@ test('a parent sees the lessons of the chosen child; who is only registered read
   const lessons = widget(page, 'label.appointments')
   await expect(lessons).toBeVisible()
   await expect(widget(page, 'label.progress_by_category')).toBeVisible()
-  const start = `${day(1)} 05:00:00`
-  await (
-    await as(page.request, 'admin')
-  )('POST', '/appointments/practices', {
-    start,
-    duration: 90,
-    teacherId: 3,
-    studentsIds: [2],
-    licenseId: 1,
-    lessonTypeId: 1,
-  })
+  await book(page.request, { start: `${day(1)} 05:00:00`, teacherId: 3, studentsIds: [2] })
   await expect(lessons).toContainText('05:00 — 06:30')
   await expect(page.getByRole('main').getByText('Anna Schäfer')).toBeVisible()
   await expect(page.getByText(de('label.observation_permission'))).toHaveCount(0)
@@ -263,17 +249,15 @@ test('the start page names who asks for a slot', async ({ page }) => {
     allowedLicenses: [1],
     studentsIds: [],
   }
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/placeholders', slot)
+  const { id } = await as(page.request, 'admin')('POST', '/appointments/placeholders', slot)
   const request = { studentsIds: [5], licenseId: 1 }
-  await (
-    await as(page.request, 'student5')
-  )('POST', `/appointments/placeholders/${id}/request`, request)
+  await as(page.request, 'student5')('POST', `/appointments/placeholders/${id}/request`, request)
   await signIn(page, 'admin')
   await page.getByRole('tab', { name: de('label.requests') }).click()
   await expect(page.getByText('B - Cem Schmitt', { exact: true })).toBeVisible()
 })
 
-test('what was left open on Sunday evening shows Monday in the morning', async ({ page }) => {
+test('a page that was left open on Sunday evening shows Monday in the morning', async ({ page }) => {
   test.skip(isPhone(page), 'Small screens name the days in other words')
   await signIn(page, 'admin', '/help')
   const shown = {

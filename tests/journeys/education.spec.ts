@@ -1,8 +1,19 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { as } from './appointmentDialog'
+import { as, book } from './appointmentDialog'
 import { save } from './studentForm'
-import { answer, beSignedIn, button, de, drawSignature, expect, isPhone, signIn, test } from './support'
+import {
+  answer,
+  beSignedIn,
+  button,
+  de,
+  drawSignature,
+  expect,
+  isPhone,
+  loseAnswers,
+  signIn,
+  test,
+} from './support'
 
 const licence = '/students/5/education/license/1'
 const own = '/student-education-progress/license/1'
@@ -61,29 +72,20 @@ test('an instructor sets the theory exam by date; the student reads it, and the 
 
 test("the practice exam offers this student's exams for the licence alone", async ({ page, school }) => {
   await school.start({ isCalendarEmpty: true })
-  const admin = await as(page.request, 'admin')
-  const exam = { duration: 45, teacherId: 1, lessonTypeId: 6 }
   for (const [hour, student, licenseId] of [
     ['08', 5, 1],
     ['10', 5, 4],
     ['12', 2, 1],
-  ])
-    await admin('POST', '/appointments/practices', {
-      ...exam,
-      start: `2025-03-04 ${hour}:00:00`,
-      studentsIds: [student],
-      licenseId,
-    })
+  ]) {
+    const exam = { lessonTypeId: 6, duration: 45, studentsIds: [student], licenseId }
+    await book(page.request, { ...exam, start: `2025-03-04 ${hour}:00:00` })
+  }
 
   await beSignedIn(page, 'admin')
   await page.evaluate(() => localStorage.setItem('calendarActiveDate', '2025-03-04'))
   await page.goto('/calendar')
   await expect(button(page, 'btn.refresh')).toBeEnabled()
-  // It is entered, though the answer is lost on its way.
-  await page.route('**/students/5/exam-results', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await loseAnswers(page, '**/students/5/exam-results')
   for (const [id, hour] of [
     [1, '08'],
     [4, '10'],
@@ -138,7 +140,7 @@ test('a student joins the next lesson of a missing topic; a parent only reads', 
   join,
 }) => {
   await school.start({ isCalendarEmpty: true })
-  const admin = await as(page.request, 'admin')
+  const admin = as(page.request, 'admin')
   const now = new Date()
   const day = new Date(now.getFullYear(), now.getMonth() + 1, 15)
   const lesson = await admin('POST', '/appointments/theories', {
@@ -221,7 +223,7 @@ test('a template of requirements made in the student form is chosen there, and c
   await expect(template).toHaveCount(0)
 })
 
-test('ready for the exam: the list knows it, and the weeks run from the audit order on', async ({
+test('who is ready stands on the exam list, and the weeks for it run once the documents are approved', async ({
   page,
   school,
 }) => {
@@ -299,15 +301,8 @@ test('an evaluation template costs a credit, which comes back; a published lesso
   await expect(credits(page, 41)).toBeVisible()
   await expect(credits(colleague, 41)).toBeVisible()
 
-  const admin = await as(page.request, 'admin')
-  const { id } = await admin('POST', '/appointments/practices', {
-    start: '2026-01-13 10:00:00',
-    duration: 90,
-    teacherId: 1,
-    lessonTypeId: 1,
-    studentsIds: [5],
-    licenseId: 1,
-  })
+  const admin = as(page.request, 'admin')
+  const { id } = await book(page.request, { start: '2026-01-13 10:00:00' })
   await admin('POST', '/user/signature', { signature: 'data:image/png;base64,' })
   await admin('GET', `/insights/appointment/${id}/evaluation`)
   await admin('POST', `/insights/appointment/${id}/evaluation/items`, {

@@ -1,19 +1,12 @@
 import type { Page } from '@playwright/test'
-import { as } from './appointmentDialog'
-import { answer, button, de, expect, follow, question, signIn, test } from './support'
+import { as, book } from './appointmentDialog'
+import { answer, button, de, expect, follow, loseAnswers, question, signIn, test } from './support'
 
-type Admin = Awaited<ReturnType<typeof as>>
+type Admin = ReturnType<typeof as>
 
 /** Student 10 rates the lessons too, student 5 doesn't. */
-async function drive(admin: Admin, student: number, day = '2020-01-14') {
-  const { id } = await admin('POST', '/appointments/practices', {
-    start: `${day} 10:00:00`,
-    duration: 90,
-    teacherId: 1,
-    studentsIds: [student],
-    licenseId: 1,
-    lessonTypeId: 1,
-  })
+async function drive(page: Page, student: number, day = '2020-01-14') {
+  const { id } = await book(page.request, { start: `${day} 10:00:00`, studentsIds: [student] })
   return { id, lesson: `/calendar/appointment/${id}`, evaluation: `/insights/appointment/${id}/evaluation` }
 }
 
@@ -67,8 +60,7 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   page,
   join,
 }) => {
-  const admin = await as(page.request, 'admin')
-  const { lesson, evaluation } = await drive(admin, 5)
+  const { lesson, evaluation } = await drive(page, 5)
   const student = await join('student5', lesson)
   await expect(content(student)).toContainText(de('insights.no_evaluation_yet'))
   await expect(button(student, 'insights.btn.evaluate')).toHaveCount(0)
@@ -84,8 +76,7 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await preview(page, 1).click()
   await comment(page).fill('Ruhig gefahren.')
   await page.getByRole('combobox', { name: de('label.driving_area') }).fill('Vierlande')
-  // The answer is lost, not what was done.
-  await page.route('**/publication', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswers(page, '**/publication', 1)
   await publish(page)
   for (const text of ['Ruhig gefahren.', 'Vierlande', 'Kurven'])
     await expect(content(page)).toContainText(text)
@@ -117,8 +108,8 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
 })
 
 test('a student rates the lesson too before both see what the other thinks', async ({ page, join }) => {
-  const admin = await as(page.request, 'admin')
-  const { lesson, evaluation } = await drive(admin, 10)
+  const admin = as(page.request, 'admin')
+  const { lesson, evaluation } = await drive(page, 10)
   await rate(admin, evaluation, {}, { comment: 'Zu spät gebremst' }, { isFinal: true })
   await signIn(page, 'teacher', `${lesson}/evaluation`)
   await preview(page, 3).click()
@@ -162,8 +153,8 @@ test('a rating stays as it was when its comment is kept, or when the service ref
   page,
   school,
 }) => {
-  const admin = await as(page.request, 'admin')
-  const { lesson, evaluation } = await drive(admin, 5)
+  const admin = as(page.request, 'admin')
+  const { lesson, evaluation } = await drive(page, 5)
   await rate(admin, evaluation, { comment: 'Zu schnell' })
   await signIn(page, 'teacher', `${lesson}/evaluation`)
   await openCategory(page)
@@ -194,8 +185,8 @@ test('a rating stays as it was when its comment is kept, or when the service ref
 })
 
 test('nothing looks saved when a colleague has deleted the evaluation @slow-answers', async ({ page }) => {
-  const admin = await as(page.request, 'admin')
-  const { lesson, evaluation } = await drive(admin, 5)
+  const admin = as(page.request, 'admin')
+  const { lesson, evaluation } = await drive(page, 5)
   await rate(admin, evaluation, {})
   // An old link to a category that is gone leads to all.
   await signIn(page, 'teacher', `${lesson}/evaluation/999`)
@@ -217,11 +208,11 @@ test('nothing looks saved when a colleague has deleted the evaluation @slow-answ
 })
 
 test('what a student masters stays out of the way, also after the preview', async ({ page }) => {
-  const admin = await as(page.request, 'admin')
-  const before = await drive(admin, 5, '2020-01-13')
+  const admin = as(page.request, 'admin')
+  const before = await drive(page, 5, '2020-01-13')
   await rate(admin, before.evaluation, { isFinal: true })
   await admin('POST', `${before.evaluation}/publication`, { comment: null })
-  const { lesson, evaluation } = await drive(admin, 5)
+  const { lesson, evaluation } = await drive(page, 5)
   await rate(admin, evaluation)
   await signIn(page, 'teacher', `${lesson}/evaluation`)
   await openCategory(page)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { answer, button, de, expect, follow, openDrawer, signIn, test, watch } from './support'
+import { answer, button, de, expect, follow, openDrawer, signIn, test } from './support'
 
 const digits = async (page: Page) => {
   const code = page.getByRole('img', { name: /^(\d ){5}\d$/ })
@@ -14,21 +14,15 @@ const openCode = async (page: Page) => {
 test('parent and student link their accounts on two devices, and part again', async ({
   page,
   school,
-  browser,
-  faults,
+  join,
 }) => {
-  const { viewport, locale, baseURL } = test.info().project.use
-  const device = await browser.newContext({ viewport, locale, baseURL })
-  await school.admit(device)
-  const child = await device.newPage()
-  watch(child, faults)
   await school.start({ users: { student: { is18yo: true } } })
 
   await signIn(page, 'parent')
   await openCode(page)
   const code = await digits(page)
 
-  await signIn(child, 'student', '/personal-settings/parents')
+  const child = await join('student', '/personal-settings/parents')
   await button(child, 'label.link_parent').first().click()
   const typed = child.getByRole('textbox', { name: de('label.code') })
   await expect(typed).toBeDisabled()
@@ -98,7 +92,6 @@ test('parent and student link their accounts on two devices, and part again', as
   // Only the student's own device still hears of the student.
   const news = { balance: 1, availableBalance: 1 }
   await expect.poll(() => school.broadcast('user.3', 'StudentBalanceUpdated', news)).toBe(1)
-  await device.close()
 })
 
 test('a code that has run out is replaced, and closing deletes the last one', async ({ page, school }) => {
@@ -144,7 +137,7 @@ test('a code that comes after its dialog has closed is deleted, and no digit get
   expect(await digits(page)).toBe('004711')
 })
 
-test('a grown-up child who cannot be chosen before having agreed, only unlinked', async ({
+test('a grown-up child has to agree before a parent can do more than unlink the accounts', async ({
   page,
   school,
 }) => {
@@ -155,7 +148,7 @@ test('a grown-up child who cannot be chosen before having agreed, only unlinked'
   await anna.click()
   await expect(page).toHaveURL('/children-accounts')
   // The child agrees on another device, and the parent comes back to the program.
-  const child = await as(page.request, 'student2')
+  const child = as(page.request, 'student2')
   await child('PATCH', '/eltern/1', { grantedPermission: true })
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(anna).not.toContainText(de('label.permission_denied'))

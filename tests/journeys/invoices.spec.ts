@@ -2,7 +2,19 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { unzipSync } from 'fflate'
 import { as } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, openDrawer, pick, question, signIn, test } from './support'
+import {
+  answer,
+  beSignedIn,
+  button,
+  de,
+  expect,
+  loseAnswers,
+  openDrawer,
+  pick,
+  question,
+  signIn,
+  test,
+} from './support'
 
 const dialog = (page: Page, key: string) => page.getByRole('dialog', { name: de(key), exact: true })
 
@@ -77,9 +89,7 @@ test('a debt stands against an invoice until it is paid @slow-news', async ({ pa
   await signIn(page, 'admin', '/students/1/invoices')
   const copies = { date: '2026-01-13', description: 'Kopien', price: 5, taxRate: 19, licenseId: 1 }
   await expect(page.getByRole('checkbox', { name: de('label.all') })).toBeVisible()
-  await (
-    await as(page.request, 'admin')
-  )('POST', '/students/1/services', copies)
+  await as(page.request, 'admin')('POST', '/students/1/services', copies)
   await expect(page.getByRole('row', { name: 'Kopien' })).toBeVisible()
   await page.getByRole('checkbox', { name: de('label.all') }).click()
   const create = button(page, 'label.create_invoice')
@@ -126,11 +136,8 @@ test('an invoice without a student is written, sent twice and cancelled', async 
     form.getByText(de('validation.rules.required', { _field_: de('label.date') }), { exact: true }),
   ).toBeVisible()
   await pickToday()
-  // It is written, but its answer is lost: it must not be written again.
-  await page.route('**/studentless-invoices', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  // It must not be written again.
+  await loseAnswers(page, '**/studentless-invoices')
   await form.getByRole('button', { name: de('btn.save') }).click()
 
   await expect(page.getByRole('heading', { name: /^RE-/ })).toBeVisible()
@@ -193,12 +200,7 @@ test('a student reads what was paid, and is warned of what was cancelled', async
     await expect(page.getByRole('heading', { name: /^RE-/ })).toBeVisible()
     return (await page.getByRole('heading', { name: /^RE-/ }).textContent())!.trim()
   }
-  // Both are done, though the answers are lost on their way.
-  await page.route(/\/invoices\/\d+$/, async (route) => {
-    if (route.request().method() === 'GET') return route.fallback()
-    await route.fetch()
-    await route.abort()
-  })
+  await loseAnswers(page, /\/invoices\/\d+$/)
   const canceled = await open('label.other_invoices')
   await button(page, 'btn.cancel_invoice').click()
   await answer(page, 'btn.cancel_invoice')
@@ -231,7 +233,7 @@ test('a parent has the invoices of the child', async ({ page }) => {
   expect(file.suggestedFilename()).toMatch(/^RE-.+\.pdf$/)
 })
 
-test('without invoicing nothing speaks of invoices', async ({ page, school }) => {
+test('without invoicing no page and no menu offers invoices', async ({ page, school }) => {
   await signIn(page, 'admin', '/settings/invoices')
   const isOn = page.getByRole('checkbox', { name: de('label.enable_invoicing'), exact: true })
   await school.fail({ path: '/school/settings/invoicing', status: 422, body: { message: 'Gesperrt' } })
@@ -255,7 +257,11 @@ test('without invoicing nothing speaks of invoices', async ({ page, school }) =>
   await expect(page.getByRole('heading', { name: de('label.invoices') })).toHaveCount(0)
 })
 
-test('what students pay by card and in cash can be followed to the bank', async ({ page, school, join }) => {
+test('what students pay by card and in cash is listed, up to its payout to the bank', async ({
+  page,
+  school,
+  join,
+}) => {
   await school.change({ users: { student: { balance: 20 } } })
   await school.change({ users: { student: { balance: 53.5 } } })
   const student = await join('student', '/balance')
@@ -310,7 +316,7 @@ test('what students pay by card and in cash can be followed to the bank', async 
   expect(report.suggestedFilename()).toMatch(/^Umsätze veltaro — \d\d\.\d\d\.\d{4}\.pdf$/)
 })
 
-test('the payment account gets its bank, and one that is not loaded offers no new one', async ({
+test('a payment account gets its bank; one that could not be loaded is not opened a second time', async ({
   page,
   school,
   join,

@@ -1,11 +1,23 @@
 import type { Page } from '@playwright/test'
-import { action, as, showDay, tuesday } from './appointmentDialog'
+import { action, as, book, lesson, showDay, tuesday } from './appointmentDialog'
 import { fillRegistration } from './registration'
 import { choose, save, tab } from './studentForm'
-import { answer, button, de, drawSignature, expect, follow, isPhone, question, signIn, test } from './support'
+import {
+  answer,
+  button,
+  de,
+  drawSignature,
+  expect,
+  follow,
+  isPhone,
+  item,
+  question,
+  signIn,
+  test,
+} from './support'
 import { phone, playPhone } from './testPhone'
 
-/** What is told shows without a reload; everything else when its page is opened again. */
+/** Nobody reloads a page: what the service doesn't tell by itself shows when its page is opened again. */
 test.beforeEach(async ({ page: learner }) => {
   test.skip(isPhone(learner), 'The learner has a phone in any case, the others a desk')
   await learner.setViewportSize({ width: 390, height: 844 })
@@ -13,7 +25,6 @@ test.beforeEach(async ({ page: learner }) => {
 
 /** Cem Schmitt learns with the first instructor. */
 const profile = '/students/5'
-const lesson = { duration: 90, teacherId: 1, studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
 const past = '2026-01-13'
 
 const balance = (page: Page) => page.getByTestId('balance-card')
@@ -50,7 +61,7 @@ test('a learner registers, lets a parent look, and begins once the office has sa
   await learner.evaluate(() => dispatchEvent(new Event('focus')))
   await expect(learner.getByText(de('label.education_profile_not_ready'))).toBeVisible()
 
-  const { code } = await (await as(parent.request, 'parent'))('GET', '/account-linking-code')
+  const { code } = await as(parent.request, 'parent')('GET', '/account-linking-code')
   await follow(learner, '/personal-settings/parents')
   await button(learner, 'label.link_parent').first().click()
   await learner.getByLabel(de('validation.fields.confirm_observation')).check()
@@ -89,9 +100,7 @@ test('money is paid in, and a slot becomes a lesson that moves; the parent looks
   const users = { student2: { balance: 0 }, teacher3: { bookingLimitMax: 0 } }
   await school.start({ isCalendarEmpty: true, users })
   const slot = { start: `${tuesday} 10:00:00`, duration: 90, teacherId: 3, allowedLicenses: [1] }
-  await (
-    await as(learner.request, 'admin')
-  )('POST', '/appointments/placeholders', slot)
+  await as(learner.request, 'admin')('POST', '/appointments/placeholders', slot)
   const office = await join('admin', '/students/2/finances')
   const teacher = await join('teacher3')
   await showDay(teacher)
@@ -140,12 +149,10 @@ test('lessons driven, missed and listened to count the same for everybody, as le
   join,
 }) => {
   await school.start({ isCalendarEmpty: true, users: { student5: { balance: 300 } } })
-  const admin = await as(learner.request, 'admin')
-  const at = (hour: string) =>
-    admin('POST', '/appointments/practices', { ...lesson, start: `${past} ${hour}` })
-  const [driven, missed] = [await at('10:00:00'), await at('14:00:00')]
+  const driven = await book(learner.request, { start: `${past} 10:00:00` })
+  const missed = await book(learner.request, { start: `${past} 14:00:00` })
   const now = new Date().toLocaleString('sv-SE', { timeZone: 'Europe/Berlin' })
-  const theory = await admin('POST', '/appointments/theories', {
+  const theory = await as(learner.request, 'admin')('POST', '/appointments/theories', {
     ...lesson,
     studentsIds: [],
     lessonTypeId: 11,
@@ -212,9 +219,8 @@ test('an exam is passed, billed and congratulated on; the record is archived and
   join,
 }) => {
   await school.start({ isCalendarEmpty: true, users: { student5: { balance: 300 } } })
-  const admin = await as(learner.request, 'admin')
-  const start = `${past} 10:00:00`
-  const exam = await admin('POST', '/appointments/practices', { ...lesson, lessonTypeId: 6, start })
+  const admin = as(learner.request, 'admin')
+  const exam = await book(learner.request, { lessonTypeId: 6, start: `${past} 10:00:00` })
   const office = await join('admin')
   const teacher = await join('teacher', `${profile}/notes`)
   await office.evaluate(() => localStorage.setItem('openStudentsDirectoryTutorial', 'false'))
@@ -241,8 +247,8 @@ test('an exam is passed, billed and congratulated on; the record is archived and
   await expect(office.getByRole('row', { name: /Cem Schmitt A / })).toBeVisible()
   await expect(candidate).toHaveCount(0)
 
-  const book = { date: past, description: 'Lehrbuch', price: 10.7, taxRate: 7, licenseId: 1 }
-  await admin('POST', `${profile}/services`, book)
+  const textbook = { date: past, description: 'Lehrbuch', price: 10.7, taxRate: 7, licenseId: 1 }
+  await admin('POST', `${profile}/services`, textbook)
   await follow(office, `${profile}/invoices`)
   await office.getByRole('row', { name: 'Lehrbuch' }).click()
   await button(office, 'label.create_invoice').click()
@@ -281,7 +287,7 @@ test('an exam is passed, billed and congratulated on; the record is archived and
   await expect(teacher.getByText('Cem Schmitt')).toHaveCount(0)
   await office.getByRole('link', { name: de('route.recycleBin') }).click()
   await office.getByRole('link', { name: `${de('students')}: ${de('btn.open')}` }).click()
-  await office.locator('.item').filter({ hasText: 'Cem Schmitt' }).click()
+  await item(office, 'Cem Schmitt').click()
   await button(office, 'btn.unarchive').click()
   await expect(button(office, 'btn.archive')).toBeVisible()
   await follow(office, '/dashboard')

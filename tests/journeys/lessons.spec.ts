@@ -1,21 +1,26 @@
 import type { Page } from '@playwright/test'
-import { accept, action, as, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
+import {
+  accept,
+  action,
+  as,
+  book,
+  dialog,
+  field,
+  lesson,
+  openStored,
+  showDay,
+  tuesday,
+} from './appointmentDialog'
 import { choose } from './studentForm'
-import { beSignedIn, button, de, drawSignature, expect, isPhone, test } from './support'
+import { beSignedIn, button, de, drawSignature, expect, isPhone, loseAnswers, test } from './support'
 
 const sunday = '2030-03-10'
 const closed = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0)
 
-const driven = {
-  start: '2026-01-13 10:00:00',
-  duration: 45,
-  teacherId: 1,
-  studentsIds: [5],
-  licenseId: 1,
-  lessonTypeId: 1,
-}
+const past = '2026-01-13'
 const theory = {
-  ...driven,
+  ...lesson,
+  duration: 45,
   start: `${tuesday} 18:00:00`,
   studentsIds: [],
   lessonTypeId: 11,
@@ -31,8 +36,11 @@ async function invite(page: Page, ...names: string[]) {
   await page.keyboard.press('Tab')
 }
 
-test('who joins a theory lesson stands in its list only when the service knows', async ({ page, school }) => {
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/theories', theory)
+test('a student is listed in a theory lesson only when the service has answered', async ({
+  page,
+  school,
+}) => {
+  const { id } = await as(page.request, 'admin')('POST', '/appointments/theories', theory)
   await beSignedIn(page, 'admin')
   await openStored(page, id)
   const participants = dialog(page).getByRole('group', { name: de('label.participants') })
@@ -45,8 +53,7 @@ test('who joins a theory lesson stands in its list only when the service knows',
   await field(page, 'form.text').fill('Raum 2')
   await invite(page, 'Mila Meyer')
   await expect(participants).toContainText('Mila Meyer')
-  // The answer is lost, not what was done.
-  await page.route('**/theories/*/confirm', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswers(page, '**/theories/*/confirm')
   await participants.getByRole('button', { name: de('btn.confirm') }).click()
   await expect(participants.getByRole('button', { name: de('btn.confirm') })).toHaveCount(0)
   await participants.getByRole('button', { name: de('btn.remove') }).click()
@@ -55,7 +62,7 @@ test('who joins a theory lesson stands in its list only when the service knows',
 })
 
 test('a lesson is signed once, and its signature shown @plain', async ({ page, school }) => {
-  const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', driven)
+  const { id } = await book(page.request, { start: `${past} 10:00:00` })
   accept(page)
   await beSignedIn(page, 'teacher')
   await openStored(page, id)
@@ -73,13 +80,11 @@ test('a lesson is signed once, and its signature shown @plain', async ({ page, s
 
 test('a missed lesson is refunded in shares, and one with the joker', async ({ page, school }) => {
   test.skip(isPhone(page), 'All three lessons must be in sight')
-  const admin = await as(page.request, 'admin')
-  const at = (hour: string) =>
-    admin('POST', '/appointments/practices', { ...driven, start: `2026-01-13 ${hour}` })
-  const [first, second, third] = [await at('10:00:00'), await at('12:00:00'), await at('14:00:00')]
+  const at = (hour: number) => book(page.request, { duration: 45, start: `${past} ${hour}:00:00` })
+  const [first, second, third] = [await at(10), await at(12), await at(14)]
   accept(page)
   await beSignedIn(page, 'admin')
-  await showDay(page, '2026-01-13')
+  await showDay(page, past)
   const miss = async ({ id }: { id: number }) => {
     await page.locator(`[data-appointment="${id}"]`).click()
     await action(page, 'btn.missed').click()

@@ -1,7 +1,19 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { as } from './appointmentDialog'
-import { answer, button, de, expect, isPhone, pick, question, signIn, test } from './support'
+import { as, book } from './appointmentDialog'
+import {
+  answer,
+  button,
+  de,
+  expect,
+  isPhone,
+  pick,
+  pickDay,
+  pickHour,
+  question,
+  signIn,
+  test,
+} from './support'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
 const inDialog = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
@@ -17,21 +29,6 @@ const file = (name: string, mimeType: string) => ({ name, mimeType, buffer: Buff
 
 async function fill(page: Page, values: Record<string, string>) {
   for (const [key, value] of Object.entries(values)) await field(page, key).fill(value)
-}
-
-async function pickDay(page: Page, key: string) {
-  await field(page, key).click()
-  const day = page.locator('.v-date-picker-month__day:not(.v-date-picker-month__day--adjacent)')
-  await day.getByText('15', { exact: true }).click()
-  const ok = button(page, 'btn.ok')
-  if (await ok.isVisible()) await ok.click()
-}
-
-async function pickHour(page: Page, key: string, hour: string) {
-  await field(page, key).click()
-  await inDialog(page, 'btn.cancel').hover()
-  await page.locator('.v-time-picker-clock').getByText(hour, { exact: true }).click({ force: true })
-  await button(page, 'btn.ok').click()
 }
 
 interface Line {
@@ -141,9 +138,9 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     at: '/vehicles/overview/1/service',
     async open(page) {
       await button(page, 'btn.add').click()
-      for (const key of ['label.start_date', 'label.end_date']) await pickDay(page, key)
-      await pickHour(page, 'label.start_time', '20')
-      await pickHour(page, 'label.end_time', '22')
+      for (const key of ['label.start_date', 'label.end_date']) await pickDay(field(page, key), '15')
+      await pickHour(field(page, 'label.start_time'), '20')
+      await pickHour(field(page, 'label.end_time'), '22')
       return inDialog(page, 'btn.save')
     },
   },
@@ -153,9 +150,9 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     async open(page) {
       await button(page, 'btn.add').click()
       await choose(page, 'form.teacher', 'Felix Fischer')
-      await pickDay(page, 'label.date')
-      await pickHour(page, 'label.start_time', '20')
-      await pickHour(page, 'label.end_time', '22')
+      await pickDay(field(page, 'label.date'), '15')
+      await pickHour(field(page, 'label.start_time'), '20')
+      await pickHour(field(page, 'label.end_time'), '22')
       return inDialog(page, 'btn.save')
     },
   },
@@ -165,7 +162,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     async open(page) {
       await button(page, 'btn.add').click()
       await choose(page, 'filters.type', de('vehicleExpenseType.CAR_WASH_DETAILING'))
-      await pickDay(page, 'label.date')
+      await pickDay(field(page, 'label.date'), '15')
       await fill(page, { 'label.expense_amount': '12,50' })
       return inDialog(page, 'btn.save')
     },
@@ -207,8 +204,8 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await button(page, 'label.create_happy_hour').click()
       await choose(page, 'label.days', de('days.sunday'))
       await page.keyboard.press('Escape')
-      await pickHour(page, 'filters.from', '11')
-      await pickHour(page, 'filters.to', '12')
+      await pickHour(field(page, 'filters.from'), '11')
+      await pickHour(field(page, 'filters.to'), '12')
       await inDialog(page, 'btn.add_licenses').click()
       await page.getByRole('menuitem', { name: 'B', exact: true }).click()
       await choose(page, 'label.lesson_types', de('lesson_type.normal'))
@@ -282,12 +279,9 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     at: '/students/5',
     async open(page) {
       const start = `${new Date().toLocaleDateString('sv').slice(0, 8)}15 05:00:00`
-      const lesson = { start, duration: 45, teacherId: 1, studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
-      await (
-        await as(page.request, 'admin')
-      )('POST', '/appointments/practices', lesson)
+      await book(page.request, { start })
       return paper(de('label.apology_letter'), async () => {
-        await pickDay(page, 'label.for_date')
+        await pickDay(field(page, 'label.for_date'), '15')
         await dialog(page).getByRole('radio').first().check()
       })(page)
     },
@@ -335,7 +329,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
   'AppointmentsApi.copyWeek': 'has a story of its own',
 }
 
-test('the table names all that makes something new', ({ page }) => {
+test('the table has a line for each request that makes something new', ({ page }) => {
   test.skip(isPhone(page))
   const folder = new URL('../../src/services/', import.meta.url)
   const names = readdirSync(folder)
@@ -386,7 +380,7 @@ const client = { clientName: 'Mia Meyer', addressLine1: 'Deich 3', addressLine2:
 test("a colleague's entry of the same amount is not taken for one's own", async ({ page, school }) => {
   test.skip(isPhone(page))
   await school.change({ users: { student: { balance: 500 } } })
-  const colleague = await as(page.request, 'admin2')
+  const colleague = as(page.request, 'admin2')
   /** The request gets lost on its way, and the user sends it again after a question. */
   async function sendTwice(send: Locator, address: string) {
     await page.route(address, (route) => route.abort(), { times: 1 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { as, tuesday } from './appointmentDialog'
+import { as, lesson, tuesday } from './appointmentDialog'
 import { answer, beSignedIn, button, de, expect, follow, pick, question, signIn, test } from './support'
 import { phone, playPhone } from './testPhone'
 
@@ -144,14 +144,13 @@ test('open requests hold money, and the balance says how many more are possible'
     school: { isBalanceLimitEnabled: true, balanceLimitAmount: 30 },
     users: { student: { balance: 155 }, teacher2: { studentCanCreatePractice: false, bookingLimitMax: 0 } },
   })
-  const student = await as(page.request, 'student')
+  const student = as(page.request, 'student')
   for (const hour of ['10', '12'])
     await student('POST', '/appointments/practices', {
+      ...lesson,
       start: `${tuesday} ${hour}:00:00`,
       duration: 45,
       teacherId: 2,
-      licenseId: 1,
-      lessonTypeId: 1,
       studentsIds: [1],
     })
 
@@ -207,7 +206,9 @@ test('a service without a licence gets one, and the warning goes', async ({ page
   await expect(warning).toBeHidden()
 })
 
-test('what two colleagues mark as paid at the same time both stays @slow-answers', async ({ page }) => {
+test('two colleagues mark something as paid at the same time, and both marks stay @slow-answers', async ({
+  page,
+}) => {
   await signIn(page, 'admin', '/students/4/finances')
   const notice = page.getByText(de('label.missing_information'))
   await expect(notice).toBeVisible()
@@ -216,7 +217,7 @@ test('what two colleagues mark as paid at the same time both stays @slow-answers
   const box = (product: string) =>
     page.getByRole('checkbox', { name: `B: ${de(`one_time_product.${product}`)}`, exact: true })
   await box('learning_material').check()
-  const colleague = await as(page.request, 'teacher')
+  const colleague = as(page.request, 'teacher')
   const marks = { licenseId: 1, basePriceFull: true, basePricePartial: false, learningMaterial: false }
   await colleague('POST', '/students/4/base-payments', { data: { B: marks } })
   await button(page, 'btn.save').click()

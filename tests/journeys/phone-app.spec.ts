@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { as } from './appointmentDialog'
+import { action, as } from './appointmentDialog'
 import { de, expect, fillSignIn, follow, isPhone, signIn, test } from './support'
 import { phone, playPhone, startBy } from './testPhone'
 
@@ -21,11 +21,7 @@ test('a phone registers for messages, opens what they are about, runs a new vers
   await expect(page).toHaveURL('/support-center/ticket/7')
   await phone(page, (device) => device.openUrl('quorvia://localhost/calendar?event_id=5'))
   await expect(page).toHaveURL('/calendar?event_id=5')
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: de('close') })
-    .first()
-    .click()
+  await action(page, 'close').first().click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
   // The updater names it again at each return to the app.
@@ -53,7 +49,7 @@ test('a link that starts the app opens its page', async ({ page, school }) => {
 test('a tapped message opens what it is about, also when it starts the app', async ({ page, school }) => {
   test.skip(!isPhone(page), 'only phones get messages')
   const room = randomUUID()
-  const student = await as(page.request, 'student')
+  const student = as(page.request, 'student')
   await student('POST', '/messenger/rooms/dialog', { id: room })
   await playPhone(page)
   await signIn(page, 'admin')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { as, field as appointmentField, openStored, tuesday } from './appointmentDialog'
+import { as, book, field as appointmentField, openStored } from './appointmentDialog'
 import {
   answer,
   beSignedIn,
@@ -8,7 +8,9 @@ import {
   expect,
   follow,
   isPhone,
+  loseAnswers,
   pick as pickFrom,
+  pickHour,
   question,
   picture,
   signIn,
@@ -25,16 +27,8 @@ const pick = (page: Page, key: string, option: string | RegExp) =>
 const amount = (page: Page, key: string) => page.getByRole('textbox', { name: de(key), exact: true })
 
 test('lessons can be booked for a licence when its prices are complete', async ({ page, school, join }) => {
-  const lesson = {
-    start: `${tuesday} 10:00:00`,
-    duration: 45,
-    teacherId: 1,
-    studentsIds: [5],
-    licenseId: 1,
-    primaryVehicleId: 1,
-  }
-  const office = await as(page.request, 'admin')
-  const { id } = await office('POST', '/appointments/practices', { ...lesson, lessonTypeId: 1 })
+  const office = as(page.request, 'admin')
+  const { id } = await book(page.request, { primaryVehicleId: 1 })
   await signIn(page, 'admin', '/price-lists')
   await button(page, 'btn.new_price_category').click()
   await dialog(page).getByLabel(de('form.name')).fill('Sommer')
@@ -82,9 +76,7 @@ test('lessons can be booked for a licence when its prices are complete', async (
 
 test('typed prices are not lost without a word', async ({ page, school }) => {
   await signIn(page, 'admin')
-  await (
-    await as(page.request, 'admin')
-  )('POST', '/price-categories', { name: 'Sommer', licensesIds: [1, 4] })
+  await as(page.request, 'admin')('POST', '/price-categories', { name: 'Sommer', licensesIds: [1, 4] })
   await page.goto('/price-lists')
   await page.getByRole('link', { name: 'Sommer', exact: true }).click()
   const night = amount(page, 'lesson_type.night')
@@ -120,12 +112,12 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
   await expect(page).toHaveURL('/price-lists')
   expect(await school.requests('POST /prices/save')).toHaveLength(0)
 
-  // They are saved without an answer: what was left for later stays so.
+  // What was left for later stays so.
   await page.getByRole('link', { name: 'Sommer', exact: true }).click()
   await night.fill('80')
   await button(page, 'btn.save').click()
   await dialog(page).getByLabel(de('form.save_but_complete_later')).check()
-  await page.route('**/prices/save', (route) => route.fetch().then(() => route.abort()))
+  await loseAnswers(page, '**/prices/save')
   await inDialog(page, 'btn.confirm').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByRole('main').getByText('80,00 €')).toBeVisible()
@@ -157,13 +149,8 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   const rows = page.getByRole('table').first().getByRole('row')
   await expect(rows).toHaveCount(4)
 
-  async function pickTime(key: string, hour: string) {
-    await dialog(page).getByLabel(de(key), { exact: true }).click()
-    // It moves while it opens, and its hand lies over the hours.
-    await inDialog(page, 'btn.cancel').hover()
-    await page.locator('.v-time-picker-clock').getByText(hour, { exact: true }).click({ force: true })
-    await inDialog(page, 'btn.ok').click()
-  }
+  const pickTime = (key: string, hour: string) =>
+    pickHour(dialog(page).getByLabel(de(key), { exact: true }), hour)
   const addLicense = async (name: string) => {
     await inDialog(page, 'btn.add_licenses').click()
     await page.getByRole('menuitem', { name, exact: true }).click()

@@ -1,15 +1,12 @@
-import { as, tuesday } from './appointmentDialog'
+import { as, book, tuesday } from './appointmentDialog'
 import { button, de, expect, isPhone, openDrawer, signIn, test } from './support'
 
 test('what was deleted is counted, found and restored', async ({ page, school }) => {
   await school.start({ isCalendarEmpty: true })
-  const admin = await as(page.request, 'admin')
-  const lesson = { duration: 90, teacherId: 1, studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
-  const book = (time: string) =>
-    admin('POST', '/appointments/practices', { ...lesson, start: `${tuesday} ${time}:00` })
-  const { id } = await book('10:00')
+  const admin = as(page.request, 'admin')
+  const { id } = await book(page.request)
   await admin('DELETE', `/appointments/practices/${id}`)
-  const other = await book('11:00')
+  const other = await book(page.request, { start: `${tuesday} 11:00:00` })
   await admin('DELETE', '/students/6')
   await admin('DELETE', '/vehicles/1')
 

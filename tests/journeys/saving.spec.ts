@@ -36,7 +36,7 @@ test('a dialog is locked while it saves, and a page keeps what is typed meanwhil
   expect((await school.requests('PUT /school/settings')).map(({ status }) => status)).toEqual([200, 200])
 })
 
-test('who has gone on is not led back by a late answer', async ({ page, school }) => {
+test('a late answer leads nobody back who has gone to another page', async ({ page, school }) => {
   test.skip(isPhone(page), 'The actions are in a drawer')
   await school.slowDown('answers')
   await signIn(page, 'admin', '/teachers/2')

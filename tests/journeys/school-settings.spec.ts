@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { as, showDay, tuesday } from './appointmentDialog'
+import { book, showDay } from './appointmentDialog'
 import {
   answer,
   beSignedIn,
@@ -14,7 +14,7 @@ import {
   test,
 } from './support'
 
-test('what the office sets up is kept, and holds at once', async ({ page, school }) => {
+test('the settings of the school are kept, and apply at once', async ({ page, school }) => {
   await school.change({ school: { includeMissedLessonsInWorkingTime: true, representedBy: '' } })
   await page.addInitScript(() => {
     localStorage.setItem('calendarActiveDate', '2027-01-06')
@@ -90,7 +90,7 @@ test('what the office sets up is kept, and holds at once', async ({ page, school
   await expect(perWeek).toHaveValue('4')
 })
 
-test('documents, mails and keys are refused once and then kept @plain', async ({ page, school, join }) => {
+test('settings that were refused are corrected, and kept @plain', async ({ page, school, join }) => {
   await school.change({ school: { isDigitalAttendanceEnabled: false, redazIdoVurezApiKey: null } })
   const access = { id: 99, title: 'Zugangsdaten', type: 'CREDENTIALS', file: 'https://example.com/1' }
   await school.fail({ path: '/school/documents', status: 200, body: [access], times: 9 })
@@ -160,21 +160,12 @@ test('documents, mails and keys are refused once and then kept @plain', async ({
   await expect(email).toHaveValue('plan@nordlicht.example')
 })
 
-test('colours are everybody’s once they are saved, and a refused notification springs back', async ({
+test('saved colours show for everybody, and a refused notification setting goes back', async ({
   page,
   school,
   join,
 }) => {
-  const { id } = await (
-    await as(page.request, 'admin')
-  )('POST', '/appointments/practices', {
-    start: `${tuesday} 10:00:00`,
-    duration: 90,
-    teacherId: 1,
-    studentsIds: [5],
-    licenseId: 1,
-    lessonTypeId: 1,
-  })
+  const { id } = await book(page.request)
   await beSignedIn(page, 'admin')
   await showDay(page)
   await follow(page, '/settings/event-styles')
@@ -247,7 +238,7 @@ test('wide screens have the menu beside the page, phones before it; both ask bef
   await expect(page).toHaveURL(isPhone(page) ? '/settings' : '/settings/limits')
 })
 
-test('a demo school begins anew, and in earnest when its owner wants it', async ({ page, school, join }) => {
+test('a demo school is reset, and its owner switches it to real use', async ({ page, school, join }) => {
   await school.start({ school: { isDemoModeEnabled: true } })
   const colleague = await join('admin2', '/settings/demo-mode')
   await colleague.evaluate(() => document.body.classList.add('old'))

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { accept, action, as, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
+import { accept, action, as, book, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
 import { answer, beSignedIn, button, de, expect, isPhone, signIn, test } from './support'
 
 /** A card below one of the headings of a day. */
@@ -12,7 +12,6 @@ const card = (page: Page, group: string, text: string): Locator =>
 const closed = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0)
 
 const slot = { start: `${tuesday} 10:00:00`, duration: 90, teacherId: 2, allowedLicenses: [1] }
-const lesson = { ...slot, studentsIds: [6], licenseId: 1, lessonTypeId: 1 }
 
 test.describe('on a phone', () => {
   test.skip(({ isMobile }) => !isMobile, 'Students have their phones')
@@ -46,9 +45,7 @@ test.describe('on a phone', () => {
     school,
     join,
   }) => {
-    await (
-      await as(page.request, 'admin')
-    )('POST', '/appointments/placeholders', slot)
+    await as(page.request, 'admin')('POST', '/appointments/placeholders', slot)
     const other = await join('student6')
     await showDay(other)
     await beSignedIn(page, 'student')
@@ -74,9 +71,12 @@ test.describe('on a phone', () => {
   })
 
   test('the last seat of a theory lesson is for one student at a time', async ({ page, join }) => {
-    await (
-      await as(page.request, 'admin')
-    )('POST', '/appointments/theories', { ...slot, lessonTypeId: 11, theoryTopicId: 'topic-2', roomSize: 1 })
+    await as(page.request, 'admin')('POST', '/appointments/theories', {
+      ...slot,
+      lessonTypeId: 11,
+      theoryTopicId: 'topic-2',
+      roomSize: 1,
+    })
     const other = await join('student6')
     await showDay(other)
     await beSignedIn(page, 'student')
@@ -96,7 +96,7 @@ test.describe('on a phone', () => {
   })
 
   test("another student's lesson is taken time and nothing else", async ({ page }) => {
-    const { id } = await (await as(page.request, 'admin'))('POST', '/appointments/practices', lesson)
+    const { id } = await book(page.request, { teacherId: 2, studentsIds: [6] })
     await beSignedIn(page, 'student')
     await showDay(page)
     await button(page, 'calendar.view').click()
@@ -110,15 +110,11 @@ test.describe('on a phone', () => {
   })
 
   test('parents read along, for each of their children', async ({ page }) => {
-    const admin = await as(page.request, 'admin')
-    const ofMila = await admin('POST', '/appointments/practices', { ...lesson, studentsIds: [1] })
-    const ofAnna = { ...lesson, start: `${tuesday} 14:00:00`, teacherId: 3, studentsIds: [2] }
-    await admin('POST', '/appointments/practices', ofAnna)
+    const ofMila = await book(page.request, { teacherId: 2, studentsIds: [1] })
+    await book(page.request, { start: `${tuesday} 14:00:00`, teacherId: 3, studentsIds: [2] })
     await signIn(page, 'parent')
-    const { code } = await (await as(page.request, 'parent'))('GET', '/account-linking-code')
-    await (
-      await as(page.request, 'student')
-    )('POST', '/eltern', { code, grantedPermission: true })
+    const { code } = await as(page.request, 'parent')('GET', '/account-linking-code')
+    await as(page.request, 'student')('POST', '/eltern', { code, grantedPermission: true })
 
     await page.getByText('Anna Schäfer').click()
     await expect(page).toHaveURL('/dashboard')
@@ -144,10 +140,9 @@ test.describe('on a phone', () => {
   })
 
   test('a lesson can be deleted until two days before, to the minute', async ({ page }) => {
-    const admin = await as(page.request, 'admin')
-    const own = { ...lesson, duration: 45, studentsIds: [1] }
-    const early = await admin('POST', '/appointments/practices', { ...own, start: `${tuesday} 10:01:00` })
-    const late = await admin('POST', '/appointments/practices', { ...own, start: `${tuesday} 09:00:00` })
+    const own = { duration: 45, teacherId: 2, studentsIds: [1] }
+    const early = await book(page.request, { ...own, start: `${tuesday} 10:01:00` })
+    const late = await book(page.request, { ...own, start: `${tuesday} 09:00:00` })
     await page.clock.setFixedTime('2030-03-03T10:00:00+01:00')
     accept(page)
     await beSignedIn(page, 'student')

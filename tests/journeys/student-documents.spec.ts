@@ -92,7 +92,7 @@ test('a new contract appears on the page that the student has open, and is signe
   await expect(group(page, 'label.your_documents')).toBeVisible()
   await expect(group(page, 'label.requires_signature')).toHaveCount(0)
 
-  const admin = await as(page.request, 'admin')
+  const admin = as(page.request, 'admin')
   await admin('POST', '/students/1/documents/contract', contract)
   await expect(group(page, 'label.requires_signature')).toContainText('Ausbildungsvertrag')
   const badge = page.getByRole('link', { name: de('route.studentDocuments') }).locator('.v-badge__badge')
@@ -111,7 +111,7 @@ test('a new contract appears on the page that the student has open, and is signe
 })
 
 test('a parent signs one contract after the other for a child under age', async ({ page }) => {
-  const admin = await as(page.request, 'admin')
+  const admin = as(page.request, 'admin')
   await admin('POST', '/students/2/documents/contract', contract)
   await admin('POST', '/students/2/documents/contract', contract)
   await signIn(page, 'parent')

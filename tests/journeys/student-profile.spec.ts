@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { accept, as } from './appointmentDialog'
-import { button, de, expect, follow, isPhone, pick, signIn, test } from './support'
+import { accept, book } from './appointmentDialog'
+import { button, chooseLastMonth, de, expect, follow, isPhone, pick, signIn, test } from './support'
 
 const name = 'Cem Schmitt'
 const profile = '/students/5'
@@ -82,10 +82,7 @@ test('a new one-time password brings its sheet', async ({ page }) => {
 })
 
 test('the agenda by month, year, period and type; a lesson leads to its page', async ({ page, school }) => {
-  const admin = await as(page.request, 'admin')
-  const lesson = { duration: 45, teacherId: 1, studentsIds: [5], licenseId: 1, lessonTypeId: 1 }
-  for (const month of ['05', '06'])
-    await admin('POST', '/appointments/practices', { ...lesson, start: `2023-${month}-13 10:00:00` })
+  for (const month of ['05', '06']) await book(page.request, { start: `2023-${month}-13 10:00:00` })
   await signIn(page, 'admin', `${profile}/agenda`)
   const lessons = page.locator('a[href^="/calendar/appointment/"]')
   const months = page.getByRole('heading', { level: 3 })
@@ -94,13 +91,7 @@ test('the agenda by month, year, period and type; a lesson leads to its page', a
   await expect(months).toHaveText(['Juni', 'Mai'])
   await expect(lessons).toHaveCount(2)
 
-  await page.getByRole('textbox', { name: de('label.filter_by_date') }).click()
-  const picker = page.getByRole('dialog')
-  await picker.getByRole('button', { name: 'Vorheriger Monat' }).click()
-  const days = picker.getByRole('gridcell').getByRole('button')
-  await days.first().click()
-  await days.last().click()
-  await picker.getByRole('button', { name: de('btn.ok') }).click()
+  await chooseLastMonth(page)
   await pick(page.getByRole('combobox', { name: de('form.event_type') }), de('event_type.THEORY'))
   await school.forgetRequests()
   await button(page, 'btn.filter_results').click()
@@ -111,7 +102,7 @@ test('the agenda by month, year, period and type; a lesson leads to its page', a
   await expect(page).toHaveURL(/\/calendar\/appointment\/\d+$/)
 })
 
-test('a student opens only when loaded, also in place of another', async ({ page, school }) => {
+test('the page of a student opens only when loaded, also in place of another', async ({ page, school }) => {
   // The message goes by itself, also while the page is still loading.
   await Promise.all([
     expect(page.getByText('Der Eintrag wurde nicht gefunden.')).toBeVisible(),

@@ -1,17 +1,11 @@
 import type { Page } from '@playwright/test'
 import { field, fillIn, save } from './studentForm'
 import { answer, button, de, expect, follow, test } from './support'
-import { inTree, openDirectory, openStudents, reloadQuietly } from './studentsDirectory'
+import { countInTree, inTree, openDirectory, openStudents, reloadQuietly } from './studentsDirectory'
 
 test.skip(({ isMobile }) => isMobile, 'Small screens have the paged list')
 
 const search = (page: Page) => page.getByRole('textbox', { name: de('label.search_term') }).first()
-
-/** The students that the tree counts. */
-const count = async (page: Page) => {
-  const counts = await page.locator('.tree .count').allTextContents()
-  return counts.reduce((sum, text) => sum + Number(text), 0)
-}
 
 test('tabs, grouping and search of a large school are there again after a visit elsewhere', async ({
   page,
@@ -19,7 +13,7 @@ test('tabs, grouping and search of a large school are there again after a visit 
 }) => {
   await school.start({ size: 'large' })
   await openDirectory(page)
-  expect(await count(page)).toBeGreaterThan(1000)
+  expect(await countInTree(page)).toBeGreaterThan(1000)
   // How many rows beyond those in sight are drawn, the scrolling decides.
   const shown = async () => (await inTree(page, /./).allTextContents()).slice(0, 15)
   const everybody = await shown()
@@ -58,13 +52,13 @@ test('a followed link shows what it asks for and nothing else; Back finds the fi
 }) => {
   await openDirectory(page)
   const chips = page.getByRole('button', { name: new RegExp(`^${de('btn.remove')}: `) })
-  const all = await count(page)
+  const all = await countInTree(page)
   const [active, poor] = [de('label.active'), de('studentsDirectory.filters.noBalance')]
 
   await follow(page, '/students?filters=activityStatus(active);noBalance;__proto__(1);')
   await expect(chips).toHaveCount(2)
   await expect(page.getByText(poor, { exact: true })).toBeVisible()
-  await expect.poll(() => count(page)).toBeLessThan(all)
+  await expect.poll(() => countInTree(page)).toBeLessThan(all)
   await follow(page, '/students?filters=activityStatus(active);teachers(2);')
   await expect(chips).toHaveCount(2)
   await expect(page.getByText('Aylin Schulz', { exact: true }).last()).toBeVisible()
@@ -82,16 +76,16 @@ test('a followed link shows what it asks for and nothing else; Back finds the fi
   await expect.poll(() => inTree(page, /./).count()).toBe(1)
 })
 
-test('a new student’s file opens at once, and the tree follows without a word', async ({ page, school }) => {
+test('a new student’s file opens at once, and the tree is updated quietly', async ({ page, school }) => {
   await openDirectory(page)
-  const before = await count(page)
+  const before = await countInTree(page)
   await button(page, 'btn.new_student').click()
   await field(page, 'form.email').fill('nora.neu@example.com')
   await fillIn(page)
   await reloadQuietly(page, school, () => save(page))
   await expect(page.getByRole('heading', { name: 'Nora Neu' })).toBeVisible()
   await expect(page.getByRole('button', { name: `${de('close')}: Neu Nora` })).toBeVisible()
-  await expect.poll(() => count(page)).toBe(before + 1)
+  await expect.poll(() => countInTree(page)).toBe(before + 1)
 })
 
 test('who prefers the older list gets it, and so does a small window once nothing typed is lost', async ({

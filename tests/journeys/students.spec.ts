@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test'
 import { field, fillIn, save, tab } from './studentForm'
-import { answer, button, de, expect, isPhone, signIn, test } from './support'
-
-/** As long as nobody has asked for the rows of a table, students are cards. */
-const card = (page: Page, name: string) => page.locator('.item').filter({ hasText: name })
+import { act, answer, button, de, expect, isPhone, item, loseAnswers, signIn, test } from './support'
 
 async function openList(page: Page, user = 'admin') {
   // On large screens, administrators have chosen it.
@@ -16,14 +13,9 @@ async function openList(page: Page, user = 'admin') {
 }
 
 async function edit(page: Page, name: string) {
-  await card(page, name)
-    .getByRole('button', { name: de('label.actions') })
-    .click()
-  await entry(page, 'label.edit').click()
+  await act(page, name, 'label.edit')
   await expect(tab(page, 'label.personal_info')).toBeVisible()
 }
-
-const entry = (page: Page, key: string) => page.locator('.v-menu').getByText(de(key), { exact: true })
 
 test('an administrator adds a student, is told what is missing and where, and sees the profile', async ({
   page,
@@ -50,11 +42,8 @@ test('an administrator adds a student, is told what is missing and where, and se
     .last()
     .click()
   await fillIn(page)
-  // The answer is lost on its way: the new student is found, and not made a second time.
-  await page.route('**/api/v1/students', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  // The new student is found, and not made a second time.
+  await loseAnswers(page, '**/api/v1/students')
   await save(page)
   await page.waitForURL(/\/students\/\d+/)
   await expect(page.getByRole('main').getByText('Nora Neu').first()).toBeVisible()
@@ -94,8 +83,8 @@ test('a licence stays as long as lessons are booked for it', async ({ page }) =>
   await save(page)
   await expect(page.getByRole('dialog')).toBeHidden()
   await page.reload()
-  await expect(card(page, 'Jonas Becker').getByRole('link', { name: 'B', exact: true })).toBeVisible()
-  await expect(card(page, 'Jonas Becker').getByRole('link', { name: 'A', exact: true })).toBeHidden()
+  await expect(item(page, 'Jonas Becker').getByRole('link', { name: 'B', exact: true })).toBeVisible()
+  await expect(item(page, 'Jonas Becker').getByRole('link', { name: 'A', exact: true })).toBeHidden()
 })
 
 test('the e-mail address of a deleted student is taken over after a yes alone', async ({ page, school }) => {
@@ -149,8 +138,8 @@ test('an administrator archives several students at once; instructors have no su
   await openList(page)
   const names = ['Karl Bauer', 'Jonas Becker', 'Liam Braun', 'Emma Hoffmann']
   for (const name of names) {
-    await card(page, name).hover()
-    await card(page, name).getByRole('checkbox').first().check()
+    await item(page, name).hover()
+    await item(page, name).getByRole('checkbox').first().check()
   }
   await button(page, 'btn.delete').click()
   await expect(page.getByRole('dialog')).toContainText('Liam Braun')
@@ -163,8 +152,8 @@ test('an administrator archives several students at once; instructors have no su
     .getByRole('button', { name: de('btn.delete') })
     .click()
   await expect(page.getByRole('dialog')).toBeHidden()
-  for (const name of names) await expect(card(page, name)).toBeHidden()
-  await expect(card(page, 'Paul Wolf')).toBeVisible()
+  for (const name of names) await expect(item(page, name)).toBeHidden()
+  await expect(item(page, 'Paul Wolf')).toBeVisible()
 })
 
 test('an instructor finds a student, and neither chooses nor archives any', async ({ page }) => {
@@ -172,9 +161,9 @@ test('an instructor finds a student, and neither chooses nor archives any', asyn
   await page.getByRole('textbox', { name: de('search') }).fill('wolf')
   await expect(page.locator('.item')).toHaveCount(1)
   await expect(page.getByRole('checkbox')).toHaveCount(0)
-  await card(page, 'Paul Wolf')
+  await item(page, 'Paul Wolf')
     .getByRole('button', { name: de('label.actions') })
     .click()
-  await expect(entry(page, 'label.edit')).toBeVisible()
-  await expect(entry(page, 'btn.archive')).toBeHidden()
+  await expect(page.getByRole('menuitem', { name: de('label.edit') })).toBeVisible()
+  await expect(page.getByRole('menuitem', { name: de('btn.archive') })).toBeHidden()
 })

@@ -16,6 +16,12 @@ export async function openStudents(page: Page) {
   await expect(inTree(page, /./).first()).toBeVisible()
 }
 
+/** The students that the tree counts. */
+export async function countInTree(page: Page) {
+  const counts = await page.locator('.tree .count').allTextContents()
+  return counts.reduce((sum, text) => sum + Number(text), 0)
+}
+
 /** Groups with their counts, and students. */
 export const inTree = (page: Page, name: string | RegExp) =>
   page.locator('.tree').getByRole('button', { name, exact: true })

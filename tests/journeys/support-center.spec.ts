@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { action, as, dialog, field, tuesday } from './appointmentDialog'
+import { action, book, dialog, field, tuesday } from './appointmentDialog'
 import { choose } from './studentForm'
 import { button, de, expect, signIn, test } from './support'
 
@@ -95,21 +95,11 @@ test('what a version brings is shown until it was seen, and parents find it in t
   await expect(parent.getByRole('button', { name: de('notifications.title') })).toHaveCount(0)
 })
 
-test("a booked lesson is one tap away for its instructor, also when that can't be marked as read", async ({
+test("a notification leads an instructor to the booked lesson, also when it can't be marked as read", async ({
   page,
   school,
 }) => {
-  const admin = await as(page.request, 'admin')
-  const book = (time: string) =>
-    admin('POST', '/appointments/practices', {
-      start: `${tuesday} ${time}:00`,
-      duration: 90,
-      licenseId: 1,
-      lessonTypeId: 1,
-      teacherId: 1,
-      studentsIds: [5],
-    })
-  const first = await book('08:00')
+  const first = await book(page.request, { start: `${tuesday} 08:00:00` })
   // The figure may be too low for what the list holds.
   await school.change({ users: { teacher: { unreadNotificationsCount: 0 } } })
   await signIn(page, 'teacher')
@@ -124,7 +114,7 @@ test("a booked lesson is one tap away for its instructor, also when that can't b
   await expect.poll(() => school.requests('PUT /notifications/mark-as-read')).toHaveLength(1)
 
   await expect.poll(() => school.broadcast('user.2', 'Probe', {})).toBe(1)
-  const second = await book('10:00')
+  const second = await book(page.request)
   await expect(page.getByRole('status').filter({ hasText: title })).toBeVisible()
   await expect(bell).toHaveAccessibleName(`${de('notifications.title')}: 1`)
 

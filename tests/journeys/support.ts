@@ -1,6 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
-import { test as base, expect, type BrowserContext, type Locator, type Page } from '@playwright/test'
+import {
+  test as base,
+  expect,
+  type APIRequestContext,
+  type BrowserContext,
+  type Locator,
+  type Page,
+} from '@playwright/test'
 import type { App } from 'vue'
 import type { Fault } from '../../local-service/control'
 import type { Slow } from '../../local-service/pace'
@@ -98,7 +105,7 @@ export class School {
  */
 const expected = /Failed to load resource|WebSocket connection|Scroll target is not reachable/
 
-export function watch(page: Page, faults: string[]) {
+function watch(page: Page, faults: string[]) {
   page.on('pageerror', (error) => faults.push(error.message))
   page.on('console', (message) => {
     if (['error', 'warning'].includes(message.type()) && !expected.test(message.text()))
@@ -158,13 +165,17 @@ export const test = base.extend<Fixtures & Options>({
   },
 })
 
+export async function tokenOf(request: APIRequestContext, username: string) {
+  const answer = await request.post('/api/v1/login', { data: { username, password: 'fahrschule' } })
+  return ((await answer.json()) as { access_token: string }).access_token
+}
+
 /** Gives the device a session. What it opens next, it opens signed in. */
 export async function beSignedIn(page: Page, username: string) {
   // A page of the same origin that costs nothing.
   await page.goto('/favicon.svg')
-  const answer = await page.request.post('/api/v1/login', { data: { username, password: 'fahrschule' } })
-  const { access_token } = (await answer.json()) as { access_token: string }
-  await page.evaluate((token) => localStorage.setItem('accessToken', token), access_token)
+  const token = await tokenOf(page.request, username)
+  await page.evaluate((token) => localStorage.setItem('accessToken', token), token)
 }
 
 /** Opens the program, signed in. */
@@ -181,6 +192,16 @@ export async function fillSignIn(page: Page, username: string, password = 'fahrs
 }
 
 export const button = (page: Page, key: string) => page.getByRole('button', { name: de(key), exact: true })
+
+/** A record in a list, as a card or a row. */
+export const item = (page: Page, text: string) => page.locator('.item').filter({ hasText: text })
+/** Chooses from its menu. */
+export async function act(page: Page, text: string, key: string) {
+  await item(page, text)
+    .getByRole('button', { name: de('label.actions') })
+    .click()
+  await page.getByRole('menuitem', { name: de(key), exact: true }).click()
+}
 
 /** What the program asks before it goes on. */
 export const question = (page: Page) => page.locator('.question')
@@ -219,6 +240,44 @@ export const picture = {
     'base64',
   ),
 }
+
+export async function pickDay(field: Locator, day: string) {
+  const page = field.page()
+  await field.click()
+  const days = page.locator('.v-date-picker-month__day:not(.v-date-picker-month__day--adjacent)')
+  await days.getByText(day, { exact: true }).click()
+  // Some fields take a day at once.
+  const ok = button(page, 'btn.ok')
+  if (await ok.isVisible()) await ok.click()
+}
+
+export async function pickHour(field: Locator, hour: string) {
+  const page = field.page()
+  await field.click()
+  // The clock moves while it opens, and its hand lies over the hours.
+  await button(page, 'btn.cancel').last().hover()
+  await page.locator('.v-time-picker-clock').getByText(hour, { exact: true }).click({ force: true })
+  await button(page, 'btn.ok').click()
+}
+
+/** The first and the last day of last month, in the field of a period. */
+export async function chooseLastMonth(page: Page) {
+  await page.getByRole('textbox', { name: de('label.filter_by_date') }).click()
+  const picker = page.getByRole('dialog')
+  await picker.getByRole('button', { name: 'Vorheriger Monat' }).click()
+  const days = picker.getByRole('gridcell').getByRole('button')
+  await days.first().click()
+  await days.last().click()
+  await picker.getByRole('button', { name: de('btn.ok') }).click()
+}
+
+/** What is written to an address is done, and only the answer is lost on its way. */
+export const loseAnswers = (page: Page, address: string | RegExp, times = Infinity) =>
+  page.route(address, async (route) => {
+    if (route.request().method() === 'GET' || times-- <= 0) return route.fallback()
+    await route.fetch()
+    await route.abort()
+  })
 
 /** Chooses from a list, which closes again when the page beside it is still moving. */
 export async function pick(choice: Locator, name: string | RegExp) {

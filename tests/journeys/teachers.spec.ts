@@ -1,26 +1,6 @@
 import type { Page } from '@playwright/test'
-import { answer, button, de, expect, isPhone, picture, signIn, test } from './support'
-import { field, save, tab } from './studentForm'
-
-const card = (page: Page, name: string) => page.locator('.item').filter({ hasText: name })
-
-/** In a list of choices that stays open for several of them. */
-async function pick(page: Page, key: string, ...options: string[]) {
-  await page
-    .locator('.v-select')
-    .filter({ hasText: de(key) })
-    .click()
-  for (const name of options) await page.getByRole('option', { name, exact: true }).click()
-  const field = page.getByRole('combobox', { name: de(key), exact: true })
-  if ((await field.getAttribute('aria-expanded')) === 'true') await field.press('Escape')
-}
-
-async function choose(page: Page, name: string, key: string) {
-  await card(page, name)
-    .getByRole('button', { name: de('label.actions') })
-    .click()
-  await page.getByRole('menuitem', { name: de(key), exact: true }).click()
-}
+import { act, answer, button, de, expect, isPhone, item, picture, signIn, test } from './support'
+import { choose, field, save, tab } from './studentForm'
 
 /** The instructors that the calendar offers; on phones they stand in a drawer. */
 async function offeredTeachers(page: Page) {
@@ -33,10 +13,10 @@ test('a new instructor takes over the address of a deleted one, and the calendar
   page,
 }) => {
   await signIn(page, 'admin', '/teachers')
-  const email = (await card(page, 'Clara Schwarz').getByText('@').textContent())!
-  await choose(page, 'Clara Schwarz', 'label.delete')
+  const email = (await item(page, 'Clara Schwarz').getByText('@').textContent())!
+  await act(page, 'Clara Schwarz', 'label.delete')
   await answer(page, 'btn.delete')
-  await expect(card(page, 'Clara Schwarz')).toBeHidden()
+  await expect(item(page, 'Clara Schwarz')).toBeHidden()
 
   await button(page, 'btn.new_teacher').click()
   // Tabs that don't fit scroll by themselves, and not the form with them.
@@ -52,14 +32,14 @@ test('a new instructor takes over the address of a deleted one, and the calendar
 
   await field(page, 'form.first_name').fill('Nora')
   await tab(page, 'label.school').click()
-  await pick(page, 'form.licence', 'B', 'BE')
+  await choose(page, 'form.licence', 'B', 'BE')
   await save(page)
   await answer(page, 'btn.release')
   await expect(page.getByRole('dialog')).toBeHidden()
-  await expect(card(page, 'Nora Neu')).toContainText('BE')
+  await expect(item(page, 'Nora Neu')).toContainText('BE')
 
   await page.reload()
-  await choose(page, 'Nora Neu', 'label.edit')
+  await act(page, 'Nora Neu', 'label.edit')
   await expect(field(page, 'form.email')).toHaveValue(email)
   await expect(page.getByRole('dialog').getByAltText('Nora Neu')).toBeVisible()
   await page.keyboard.press('Escape')
@@ -67,14 +47,14 @@ test('a new instructor takes over the address of a deleted one, and the calendar
   await expect((await offeredTeachers(page)).getByText('Nora Neu')).toBeVisible()
 })
 
-test('a search hides nobody elsewhere; who is switched off leaves the calendar and the program', async ({
+test('a search in the list hides nobody in the calendar; who is switched off is gone there and shut out', async ({
   page,
   school,
   join,
 }) => {
   const teacher = await join('teacher')
   await signIn(page, 'admin', '/teachers')
-  const active = card(page, 'Felix Fischer').getByRole('checkbox')
+  const active = item(page, 'Felix Fischer').getByRole('checkbox')
 
   await school.fail({ method: 'PUT', path: '/teachers/1/make-active', status: 422, body: {} })
   await active.click()
@@ -172,7 +152,7 @@ test('exam statistics follow their order, their filters and the year', async ({ 
   await expect(page.getByRole('button', { name: `${de('label.sorting')} 1` })).toBeVisible()
 
   await page.getByRole('button', { name: `${de('label.filters')} 1` }).click()
-  await pick(page, 'label.filter_by_licenses_groups', 'Motorrad')
+  await choose(page, 'label.filter_by_licenses_groups', 'Motorrad')
   await school.forgetRequests()
   await button(page, 'btn.ok').click()
   const chip = page.getByRole('main').locator('.v-chip').filter({ hasText: 'Motorrad' })
@@ -191,7 +171,7 @@ test('exam statistics follow their order, their filters and the year', async ({ 
   const total = dialog.locator('dd').nth(1)
   await expect(total).not.toHaveText('0')
   // Before the first exam that the school knows.
-  await pick(page, 'form.year', String(new Date().getFullYear() - 6))
+  await choose(page, 'form.year', String(new Date().getFullYear() - 6))
   await expect(total).toHaveText('0')
 })
 
@@ -209,8 +189,8 @@ test('a new administrator stands first and can sign in; a refused deletion leave
   await expect(page.locator('.item').first()).toContainText('Nora Neu')
   await join('nora.neu@example.com')
 
-  await choose(page, 'Karin Petersen', 'label.delete')
+  await act(page, 'Karin Petersen', 'label.delete')
   await answer(page, 'btn.delete')
   await expect(page.getByText('Das eigene Konto kann nicht gelöscht werden.')).toBeVisible()
-  await expect(card(page, 'Karin Petersen')).toBeVisible()
+  await expect(item(page, 'Karin Petersen')).toBeVisible()
 })

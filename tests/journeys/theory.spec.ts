@@ -1,18 +1,6 @@
 import { readFile } from 'node:fs/promises'
-import type { Page } from '@playwright/test'
 import { unzipSync } from 'fflate'
-import { button, de, expect, signIn, test } from './support'
-
-/** The first and the last day of last month, in the field's picker. */
-async function chooseLastMonth(page: Page) {
-  await page.getByRole('textbox', { name: de('label.filter_by_date') }).click()
-  const picker = page.getByRole('dialog')
-  await picker.getByRole('button', { name: 'Vorheriger Monat' }).click()
-  const days = picker.getByRole('gridcell').getByRole('button')
-  await days.first().click()
-  await days.last().click()
-  await picker.getByRole('button', { name: de('btn.ok') }).click()
-}
+import { button, chooseLastMonth, de, expect, signIn, test } from './support'
 
 const isPdf = (content: Uint8Array) => Buffer.from(content).subarray(0, 5).toString() === '%PDF-'
 

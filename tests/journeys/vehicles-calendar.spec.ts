@@ -1,19 +1,12 @@
 import type { Page } from '@playwright/test'
-import { as, showDay, tuesday } from './appointmentDialog'
+import { as, book, showDay, tuesday } from './appointmentDialog'
 import { beSignedIn, button, de, expect, isPhone, pick, test } from './support'
 
 const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv-SE')
 const day = dayIn(0)
 
 /** Instructor 2 drives vehicles 1 and 2, instructor 4 drives 3 and 4. */
-const lesson = {
-  start: `${day} 11:00:00`,
-  duration: 90,
-  teacherId: 2,
-  studentsIds: [5],
-  licenseId: 1,
-  lessonTypeId: 1,
-}
+const lesson = { start: `${day} 11:00:00`, teacherId: 2 }
 
 const row = (page: Page, id: number) => page.locator(`[data-vehicle="${id}"]`)
 const box = (page: Page, id: number) => page.locator(`[data-lesson="${id}"]`)
@@ -51,11 +44,10 @@ async function swipe(page: Page, [x, y]: [number, number], [dx, dy]: [number, nu
 
 test('a lesson is given to a vehicle, to another one, and to none', async ({ page, school }) => {
   await school.start({ isCalendarEmpty: true })
-  const ask = await as(page.request, 'admin')
-  const book = async (fields: object) =>
-    (await ask('POST', '/appointments/practices', { ...lesson, ...fields })).id
-  const id = await book({})
-  const inWay = await book({ start: `${day} 12:00:00`, teacherId: 1, studentsIds: [6], primaryVehicleId: 1 })
+  const ask = as(page.request, 'admin')
+  const { id } = await book(page.request, lesson)
+  const other = { start: `${day} 12:00:00`, studentsIds: [6], primaryVehicleId: 1 }
+  const { id: inWay } = await book(page.request, other)
   await beSignedIn(page, 'admin')
   await open(page)
   const waiting = page.getByRole('region', { name: de('vehicles_calendar.without_vehicle') })
@@ -133,7 +125,7 @@ test.describe('with a mouse', () => {
 
   test('a reservation is drawn to the end of the day, moved and shortened', async ({ page, school }) => {
     await school.start({ isCalendarEmpty: true })
-    const ask = await as(page.request, 'admin')
+    const ask = as(page.request, 'admin')
     const service = { dateFrom: day, timeFrom: '17:30', dateTo: day, timeTo: '19:00', notes: '' }
     await ask('POST', '/vehicles/2/services', service)
     await beSignedIn(page, 'admin')
@@ -180,8 +172,7 @@ test.describe('with a mouse', () => {
     // So does one that clashes with a colleague's lesson, or nobody could mend it.
     await page.keyboard.press('Escape')
     await expect(dialog).toHaveCount(0)
-    const other = { start: `${day} 21:00:00`, teacherId: 1, studentsIds: [6], primaryVehicleId: 3 }
-    await ask('POST', '/appointments/practices', { ...lesson, ...other })
+    await book(page.request, { start: `${day} 21:00:00`, studentsIds: [6], primaryVehicleId: 3 })
     const clash = { teacherId: 4, date: day, timeFrom: '21:00', timeTo: '22:00' }
     await ask('POST', '/vehicles/3/reservations', clash)
     await button(page, 'btn.refresh').click()
@@ -199,17 +190,12 @@ test.describe('with a mouse', () => {
     school,
   }) => {
     await school.start({ isCalendarEmpty: true })
-    const ask = await as(page.request, 'admin')
-    const { id } = await ask('POST', '/appointments/practices', { ...lesson, start: `${tuesday} 11:00:00` })
+    const ask = as(page.request, 'admin')
+    const start = `${tuesday} 11:00:00`
+    const { id } = await book(page.request, { start, teacherId: 2 })
     const offtime = { start: `${tuesday} 14:00:00`, duration: 60, teacherId: 2 }
     const other = await ask('POST', '/appointments/offtimes', offtime)
-    const old = await ask('POST', '/appointments/practices', {
-      ...lesson,
-      start: `${tuesday} 11:00:00`,
-      teacherId: 3,
-      studentsIds: [6],
-      primaryVehicleId: 3,
-    })
+    const old = await book(page.request, { start, teacherId: 3, studentsIds: [6], primaryVehicleId: 3 })
     await ask('DELETE', '/vehicles/3')
     await beSignedIn(page, 'admin')
     await showDay(page)
@@ -250,15 +236,10 @@ test.describe('with a mouse', () => {
     await expect(own(next.id)).toBeVisible()
   })
 
-  test('of days that are paged through the last one stands, and can be printed', async ({ page, school }) => {
+  test('after quick paging the last day shows, and can be printed', async ({ page, school }) => {
     await school.start({ isCalendarEmpty: true })
-    const ask = await as(page.request, 'admin')
     const last = dayIn(5)
-    const { id } = await ask('POST', '/appointments/practices', {
-      ...lesson,
-      start: `${last} 11:00:00`,
-      primaryVehicleId: 2,
-    })
+    const { id } = await book(page.request, { ...lesson, start: `${last} 11:00:00`, primaryVehicleId: 2 })
     await beSignedIn(page, 'admin')
     await open(page)
     await expect(button(page, 'vehicles_calendar.schedule')).toBeDisabled()

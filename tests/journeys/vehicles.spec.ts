@@ -1,7 +1,22 @@
-import type { Page, Route } from '@playwright/test'
-import { as, openStored, showDay, tuesday } from './appointmentDialog'
+import type { Page } from '@playwright/test'
+import { as, book, openStored, showDay, tuesday } from './appointmentDialog'
 import { choose } from './studentForm'
-import { answer, button, de, expect, isPhone, pick, picture, signIn, test } from './support'
+import {
+  act,
+  answer,
+  button,
+  de,
+  expect,
+  isPhone,
+  item,
+  loseAnswers,
+  pick,
+  pickDay,
+  pickHour,
+  picture,
+  signIn,
+  test,
+} from './support'
 
 const dialog = (page: Page) => page.getByRole('dialog').last()
 const save = (page: Page) => dialog(page).getByRole('button', { name: de('btn.save'), exact: true })
@@ -11,32 +26,6 @@ const card = (page: Page, key: string) =>
     .locator('.v-card')
     .filter({ has: page.getByRole('heading', { name: de(key) }) })
     .last()
-
-/** The menu of a vehicle in the overview. */
-async function act(page: Page, vehicle: string, key: string) {
-  const item = page.locator('.item').filter({ hasText: vehicle })
-  await item.getByRole('button', { name: de('label.actions') }).click()
-  await page.getByRole('menuitem', { name: de(key) }).click()
-}
-
-async function pickDay(page: Page, key: string, day: string) {
-  await field(page, key).click()
-  await page
-    .locator('.v-date-picker-month__day:not(.v-date-picker-month__day--adjacent)')
-    .getByText(day, { exact: true })
-    .click()
-  await button(page, 'btn.ok').click()
-}
-
-async function pickHour(page: Page, key: string, hour: string) {
-  await field(page, key).click()
-  // It moves while it opens, and its hand lies over the hours.
-  await dialog(page)
-    .getByRole('button', { name: de('btn.cancel') })
-    .hover()
-  await page.locator('.v-time-picker-clock').getByText(hour, { exact: true }).click({ force: true })
-  await button(page, 'btn.ok').click()
-}
 
 test('a new vehicle keeps photo, licences, instructors and assistance systems', async ({ page }) => {
   await signIn(page, 'admin', '/vehicles/overview')
@@ -93,10 +82,9 @@ test('a refuelling needs a reading that is not lower, and shows everywhere', asy
   await digit('label.digit_up', 4).click()
   await field(page, 'form.fuel_price').fill('180')
   await field(page, 'form.fuel_amount').fill('40')
-  // The answer is lost, not what was entered.
-  await page.route('**/refueling', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswers(page, '**/refueling')
   await save(page).click()
-  await expect(page.locator('.item').filter({ hasText: 'Golf' })).toContainText('19400 Km')
+  await expect(item(page, 'Golf')).toContainText('19400 Km')
 
   await page.goto('/vehicles/overview/1/fueling')
   await expect(page.getByRole('row').filter({ hasText: '72,00' })).toContainText('19400 Km')
@@ -113,17 +101,9 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
   join,
 }) => {
   await school.start({ isCalendarEmpty: true })
-  const office = await as(page.request, 'admin')
+  const office = as(page.request, 'admin')
   const lesson = (start: string, teacherId: number, student: number) =>
-    office('POST', '/appointments/practices', {
-      start: `${start}:00`,
-      duration: 90,
-      teacherId,
-      licenseId: 1,
-      lessonTypeId: 1,
-      studentsIds: [student],
-      primaryVehicleId: 1,
-    })
+    book(page.request, { start: `${start}:00`, teacherId, studentsIds: [student], primaryVehicleId: 1 })
   const lost = [await lesson(`${tuesday} 08:00`, 1, 5), await lesson(`${tuesday} 10:00`, 2, 6)]
   const kept = await lesson('2030-03-13 09:00', 1, 5)
   const period = {
@@ -143,7 +123,7 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
   await signIn(page, 'admin', '/vehicles/overview/1/service')
   const edit = page.getByRole('button', { name: `${de('btn.edit')}: 04.03.2030` })
   await edit.click()
-  await pickDay(page, 'label.start_date', '5')
+  await pickDay(field(page, 'label.start_date'), '5')
   await save(page).click()
   const overlap = page.getByRole('dialog', { name: de('label.service_appointment_overlap') })
   await expect(overlap.getByText('05.03.2030')).toHaveCount(2)
@@ -159,7 +139,7 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
 
   // Confirmed for one day, refused, and moved to another one.
   await page.getByRole('button', { name: `${de('btn.edit')}: 05.03.2030` }).click()
-  await pickDay(page, 'label.start_date', '13')
+  await pickDay(field(page, 'label.start_date'), '13')
   await save(page).click()
   await expect(overlap.getByText('13.03.2030')).toHaveCount(1)
   await school.fail({
@@ -170,7 +150,7 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
   })
   await overlap.getByRole('button', { name: de('btn.confirm') }).click()
   await expect(page.getByText('Zu lang')).toBeVisible()
-  await pickDay(page, 'label.start_date', '14')
+  await pickDay(field(page, 'label.start_date'), '14')
   await save(page).click()
   await expect(page.getByText('14.03.2030 08:00')).toBeVisible()
   expect(await office('GET', `/calendar/${kept.id}`)).toMatchObject({ primaryVehicleId: 1 })
@@ -180,7 +160,7 @@ test('expenses add up, and a refused amount stays as it was typed', async ({ pag
   await signIn(page, 'admin', '/vehicles/overview/1/expenses')
   await button(page, 'btn.add').click()
   await choose(page, 'filters.type', de('vehicleExpenseType.CAR_WASH_DETAILING'))
-  await pickDay(page, 'label.date', String(new Date().getDate()))
+  await pickDay(field(page, 'label.date'), String(new Date().getDate()))
   await field(page, 'label.expense_amount').fill('12,50')
   await school.fail({
     method: 'POST',
@@ -191,10 +171,7 @@ test('expenses add up, and a refused amount stays as it was typed', async ({ pag
   await save(page).click()
   await expect(page.getByText('Gesperrt')).toBeVisible()
   await expect(field(page, 'label.expense_amount')).toHaveValue('12,50')
-  // The answer is lost, not what was entered.
-  const lose = (route: Route) =>
-    route.request().method() === 'POST' ? route.fetch().then(() => route.abort()) : route.continue()
-  await page.route('**/expenses', lose)
+  await loseAnswers(page, '**/expenses')
   await save(page).click()
   await expect(page.getByRole('row', { name: new RegExp(de('label.total')) })).toContainText('302,40')
   await pick(
@@ -216,9 +193,9 @@ test('a reservation goes to another instructor, and a colleague reads who has th
   await signIn(page, 'admin', '/vehicles/overview/1/reservations')
   await button(page, 'btn.add').click()
   await choose(page, 'form.teacher', 'Felix Fischer')
-  await pickDay(page, 'label.date', String(new Date().getDate()))
-  await pickHour(page, 'label.start_time', '20')
-  await pickHour(page, 'label.end_time', '22')
+  await pickDay(field(page, 'label.date'), String(new Date().getDate()))
+  await pickHour(field(page, 'label.start_time'), '20')
+  await pickHour(field(page, 'label.end_time'), '22')
   await save(page).click()
   const row = page.getByRole('row').filter({ hasText: '20:00' })
   await expect(row).toContainText('Felix Fischer')
@@ -226,7 +203,7 @@ test('a reservation goes to another instructor, and a colleague reads who has th
   await choose(page, 'form.teacher', 'Aylin Schulz')
   // Meanwhile a colleague has it end earlier, which stays.
   const { body } = await school.request('POST /vehicles/1/reservations')
-  const office = await as(page.request, 'admin')
+  const office = as(page.request, 'admin')
   await office('PUT', '/vehicles/1/reservations/1', { ...body, timeTo: '21:45' })
   await save(page).click()
   await expect(row).toContainText('Aylin Schulz')
@@ -234,17 +211,8 @@ test('a reservation goes to another instructor, and a colleague reads who has th
 
   const colleague = await join('teacher')
   const today = new Date().toLocaleDateString('sv')
-  const lesson = await (
-    await as(colleague.request, 'teacher')
-  )('POST', '/appointments/practices', {
-    start: `${today} 20:30:00`,
-    duration: 45,
-    teacherId: 1,
-    licenseId: 1,
-    lessonTypeId: 1,
-    studentsIds: [5],
-  })
-  await openStored(colleague, lesson.id)
+  const { id } = await book(page.request, { start: `${today} 20:30:00`, duration: 45 })
+  await openStored(colleague, id)
   await colleague
     .getByRole('dialog')
     .first()

@@ -7,6 +7,7 @@ import { PricesApi } from '@/services/PricesApi'
 import { ProductsApi } from '@/services/ProductsApi'
 import { StudentsApi } from '@/services/StudentsApi'
 import { UiTheme } from '@/theme'
+import { painted, time } from '../frames'
 
 const license = {
   id: 1,
@@ -36,15 +37,6 @@ Object.assign(ProductsApi, { oneTimeProducts: () => answer([]) })
 Object.assign(PricesApi, { load: () => answer([]) })
 
 const place = document.querySelector<HTMLElement>('#page')!
-const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
-
-async function time(work: () => unknown) {
-  await painted()
-  const start = performance.now()
-  await work()
-  await painted()
-  return performance.now() - start
-}
 
 let app: App | undefined
 function show(component: Component) {

@@ -5,6 +5,7 @@ import { VVirtualScroll } from 'vuetify/components'
 import PaymentsTable from '@/areas/payments/income/PaymentsTable.vue'
 import type { PaymentRecord } from '@/services/SchoolPaymentsApi'
 import { UiTheme } from '@/theme'
+import { lateFrames, time } from '../frames'
 
 const payments = Array.from({ length: 4000 }, (_, index): PaymentRecord => ({
   id: index,
@@ -19,7 +20,6 @@ const payments = Array.from({ length: 4000 }, (_, index): PaymentRecord => ({
   studentName: `Student ${index}`,
 }))
 const place = document.querySelector<HTMLElement>('#list')!
-const frame = () => new Promise<number>(requestAnimationFrame)
 
 function table(component: Component = PaymentsTable) {
   const names = ['students.student.finances', 'payments.view']
@@ -34,16 +34,11 @@ function table(component: Component = PaymentsTable) {
 
 /** Milliseconds from the answer until the rows are on screen. */
 async function draw() {
-  await frame()
-  const start = performance.now()
   const app = table()
-  app.mount(place)
-  await frame()
-  await new Promise((resolve) => setTimeout(resolve))
-  const time = performance.now() - start
+  const ms = await time(() => app.mount(place))
   if (!place.querySelector('a')) throw new Error('Nothing was drawn')
   app.unmount()
-  return time
+  return ms
 }
 
 /** The least that can be scrolled when only the rows in sight are drawn. */
@@ -61,15 +56,7 @@ const names: Component = () =>
 async function scroll(list: 'payments' | 'names') {
   const app = table(list === 'payments' ? PaymentsTable : names)
   app.mount(place)
-  for (let index = 0; index < 10; index++) await frame()
-  let [late, last] = [0, await frame()]
-  for (let index = 0; index < 200; index++) {
-    place.scrollTop += 88
-    const now = await frame()
-    // A screen shows sixty frames a second.
-    if (now - last > 25) late++
-    last = now
-  }
+  const late = await lateFrames(place, 88)
   app.unmount()
   return late
 }
