@@ -30,7 +30,7 @@ export function useEducatedStudent() {
   return {
     studentId,
     isStudent,
-    /** Of the routes. */
+    /** The names of the routes. */
     names,
     licenses: computed(() => License.findIn(student.value?.licensesIds ?? [])),
     /** A licence without a template asks for nothing. */

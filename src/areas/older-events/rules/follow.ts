@@ -20,7 +20,7 @@ const settleEnd = (event: EventModel) =>
 
 const only = <T>(list: readonly T[]) => (list.length === 1 ? list[0]! : null)
 
-/** Makes the choices that leave none. What was no lesson becomes a single one. */
+/** Fills in the first type of lesson, and the licence where there is only one. What was no lesson becomes a single one. */
 function choose(event: EventModel) {
   if (isDrive(event)) event.lessonDuration ??= eventDuration(event)
   event.lessonTypeId ??= lessonTypes(event)[0]?.id ?? null

@@ -50,7 +50,7 @@ export function licenses(event: EventModel): number[] {
   return (teacherOf(event)?.licensesIds ?? []).filter((id) => learned.includes(id))
 }
 
-/** A placeholder becomes a driving lesson. An exam that has begun stays one, and nothing else becomes one any more. */
+/** A placeholder becomes a driving lesson. Once it has begun, an exam stays one and nothing else becomes one. */
 export function lessonTypes(event: EventModel): LessonTypeOption[] {
   const { actsAsStudent, currentUser } = useAuthStore()
   const isAskedFor = event.type === 'PLACEHOLDER' && (actsAsStudent || event.requests.length > 0)
