@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import type { StudentDocumentRecord } from '@/services/StudentsApi'
@@ -11,14 +11,12 @@ test('an uploaded file that waits for a signature counts as read once its addres
   document.addEventListener('click', (event) => event.preventDefault(), { once: true })
   const file = { id: 7, fileName: 'Hausordnung', file: 'https://example.com/7.pdf' }
   const waiting = { ...file, requiresStudentSignature: true, isPreviewed: false } as StudentDocumentRecord
-  const changes = { downloaded: vi.fn(), signed: () => {}, deleted: () => {} }
-  const item = await render(DocumentListItem, { props: { document: waiting, changes } })
+  const item = await render(DocumentListItem, { props: { document: waiting } })
   const link = page.getByRole('link', { name: /Hausordnung/ })
   await expect.element(link).toHaveAttribute('target', '_blank')
   await link.click()
-  expect(changes.downloaded).toHaveBeenCalledWith(7)
-
-  await item.rerender({ document: { ...waiting, isPreviewed: true } })
+  // The next answer knows nothing of it.
+  await item.rerender({ document: { ...waiting } })
   await page.getByRole('button', { name: 'Sign: Hausordnung' }).click()
   await expect.element(page.getByRole('dialog', { name: 'Sign' })).toBeVisible()
 
