@@ -18,7 +18,7 @@ import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
 import { UiTheme } from '@/theme'
-import { painted, time } from '../frames'
+import { painted } from '../frames'
 
 const pad = (count: number) => String(count).padStart(2, '0')
 const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1)
@@ -29,6 +29,14 @@ const lessons = (count: number) =>
     start: `2026-12-${pad(14 + (id % 7))} ${pad(7 + ((id * 7) % 12))}:${pad((id % 4) * 15)}:00`,
     end: `2026-12-${pad(14 + (id % 7))} ${pad(8 + ((id * 7) % 12))}:${pad((id % 4) * 15)}:00`,
   }))
+
+/** No frame passes before it: what a calendar has prepared when it is made belongs to its drawing. */
+async function time(work: () => unknown) {
+  const start = performance.now()
+  work()
+  await painted()
+  return performance.now() - start
+}
 
 async function idle() {
   let sum = 0
