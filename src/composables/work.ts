@@ -23,13 +23,11 @@ interface Work {
   isDraft?: boolean
 }
 
-/** The dialog that it stands in, or else the part of the page. */
-type Place = symbol | EffectScope
-/** What goes, with all that stands in it. */
-type Extent = Place | 'page' | 'session'
+/** What goes, with all that stands in it: a dialog, or a part of the page, by its scope. */
+type Extent = EffectScope | 'page' | 'session'
 
-const works = shallowReactive(new Map<Work, Place | undefined>())
-const placeKey: InjectionKey<symbol> = Symbol('place of work')
+const works = shallowReactive(new Map<Work, EffectScope | undefined>())
+const placeKey: InjectionKey<EffectScope> = Symbol('place of work')
 
 function addWork(work: Work) {
   const part = getCurrentScope()
@@ -105,11 +103,11 @@ interface OpenDialog {
 }
 const dialogs = new Set<OpenDialog>()
 
-const mayClose = async (place: symbol) => !some('isSending', place) && (await mayDiscard(place))
+const mayClose = async (place: EffectScope) => !some('isSending', place) && (await mayDiscard(place))
 
 /** For what closes the dialog around it, or sends what stands there. */
 export function useDialogAround() {
-  const place = inject(placeKey, Symbol('no dialog'))
+  const place = inject(placeKey, getCurrentScope()!)
   return { mayClose: () => mayClose(place), isChoosing: computed(() => some('isChoosing', place)) }
 }
 
@@ -118,7 +116,8 @@ export function useDialogAround() {
  * typed in it, and the back button closes it, not the page below. Bind it to a `v-dialog` with `:close-on-back="false"`.
  */
 export function useDialogFrame(isOpen: Ref<boolean>, frame: () => { globalTop: boolean } | null) {
-  const place = Symbol('dialog')
+  // What the frame sends itself has the same place.
+  const place = getCurrentScope()!
   provide(placeKey, place)
   const close = async () => {
     if (await mayClose(place)) isOpen.value = false

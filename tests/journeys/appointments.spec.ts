@@ -131,11 +131,15 @@ test.describe('with a mouse', () => {
 
 test('a stored lesson of which only the notes are changed stays what it was', async ({ page, school }) => {
   const { id } = await book(page.request, lesson)
-  accept(page)
   await beSignedIn(page, 'admin')
   await openStored(page, id)
   await field(page, 'form.text').fill('Warnweste mitbringen')
+  await school.fail({ path: `/appointments/practices/${id}`, mode: 'late', delay: 1500 })
   await action(page, 'btn.update').click()
+  await answer(page, 'btn.update')
+  await expect(question(page)).toBeHidden()
+  // What is being saved is not called unsaved.
+  await page.keyboard.press('Escape')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   const { body } = (await school.requests(`PUT /appointments/practices/${id}`)).at(-1)!
   expect(body).toEqual({ ...lesson, id, type: 'PRACTICE', notes: 'Warnweste mitbringen' })
