@@ -33,7 +33,7 @@ test('a student pays in, and an administrator who looks at the finances sees it'
 
   await page.getByLabel(de(amount)).fill('50,00')
   // Whoever goes elsewhere before the provider's page is there stays.
-  await school.fail({ path: '/checkout-session', mode: 'late', delay: 1000 })
+  await school.fail({ path: '/checkout-session', mode: 'late', delay: 3000 })
   const late = page.waitForResponse('**/checkout-session')
   await checkout.click()
   await follow(page, '/documents')

@@ -21,6 +21,8 @@ test('a dialog is locked while it saves, and a page keeps what is typed meanwhil
   const seat = page.getByLabel(de('form.headquarters'))
   await page.getByLabel(de('form.name'), { exact: true }).fill('Fahrschule Südwind')
   await button(page, 'btn.save').click()
+  // What is typed before the form is sent goes with it.
+  await expect.poll(() => school.requests('PUT /school/settings')).toHaveLength(1)
   await seat.fill('Altona')
   await expect(page.getByText(de('messages.successfully_sent'))).toBeVisible()
   await expect(seat).toHaveValue('Altona')
