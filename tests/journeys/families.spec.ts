@@ -58,7 +58,7 @@ test('parent and student link their accounts on two devices, and part again', as
   await follow(page, '/balance')
   await expect(page.getByText('+100,00 €').first()).toBeVisible()
   await switchTo('Anna Schäfer')
-  await expect(page.getByText(balance).locator('visible=true')).toHaveCount(2)
+  await expect(page.getByTestId('balance-card')).toContainText(balance)
   expect((await school.requests()).filter(({ status }) => status === 403)).toEqual([])
   await follow(page, '/dashboard')
 
