@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { License } from '@/entities'
 import { EventBus } from '@/helpers/EventBus'
+import { question } from '@/helpers/questions'
 import { ServiceError } from '@/services/answers'
 import { useInstantChange } from './useInstantChange'
 
@@ -45,4 +46,16 @@ test.each<[Outcome, Outcome, string]>([
     ['third', 'bus'],
   ])
   expect(License.find(1)).toMatchObject({ name: shown, icon: 'bus' })
+})
+
+test('what is read while a wish is being saved leaves it on screen', async () => {
+  let save = (_: typeof answer) => {}
+  const { change } = useInstantChange(License, {
+    send: () => new Promise<typeof answer>((resolve) => (save = resolve)),
+  })
+  const ended = change(1, { name: 'wished' })
+  License.insert(await question(Promise.resolve({ id: 1, name: 'stored', icon: 'bus' })))
+  expect(License.find(1)).toMatchObject({ name: 'wished', icon: 'bus' })
+  save(answer)
+  expect(await ended).toBe(true)
 })

@@ -1,4 +1,5 @@
 import { EventBus } from '@/helpers/EventBus'
+import { unsaved } from '@/helpers/questions'
 import { mayHaveWorked, ServiceError, type Answer, type Refusal } from '@/services/answers'
 import { useSubmit } from './useSubmit'
 
@@ -34,6 +35,13 @@ export function useInstantChange<Row extends object, T>(
 ) {
   /** Those of the records that are being saved. */
   const wishes = new Map<number, Wish<Row>>()
+  /** Others may have changed it since. */
+  function isShown(id: number) {
+    const row = place.find(id)
+    return (
+      row && Object.entries(wishes.get(id)!.wished).every(([name, value]) => row[name as keyof Row] === value)
+    )
+  }
 
   const { submit, busy, isBusyWith } = useSubmit({
     async send(id: number) {
@@ -58,11 +66,8 @@ export function useInstantChange<Row extends object, T>(
     // A change of another field by somebody else may have brought the old values back.
     done: (_, id) => place.update(id, wishes.get(id)!.wished),
     failed(_, id) {
-      const { wished, stored, isUnclear } = wishes.get(id)!
-      const row = place.find(id)
-      // What others have changed in the meantime stays.
-      if (row && Object.entries(wished).every(([name, value]) => row[name as keyof Row] === value))
-        place.update(id, stored)
+      const { stored, isUnclear } = wishes.get(id)!
+      if (isShown(id)) place.update(id, stored)
       if (isUnclear) EventBus.emit('news-missed')
     },
     tell,
@@ -78,7 +83,15 @@ export function useInstantChange<Row extends object, T>(
     wish.stored = { ...(before as Partial<Row>), ...wish.stored }
     wishes.set(id, wish)
     place.update(id, changes)
-    return (wish.ending ??= submit(id).finally(() => wishes.delete(id)))
+    if (!wish.ending) {
+      const show = () => isShown(id) && place.update(id, wish.wished)
+      unsaved.add(show)
+      wish.ending = submit(id).finally(() => {
+        unsaved.delete(show)
+        wishes.delete(id)
+      })
+    }
+    return wish.ending
   }
 
   /** Before what is built on all of them. */

@@ -14,6 +14,9 @@ let open: Question[] = []
 /** What has just been answered. What is written in the same moment is the answer: to earlier questions it is news. */
 let answered: { since: Question; earlier: Question[] } | undefined
 
+/** Each shows once more what the user has changed, as long as that is being saved. */
+export const unsaved = new Set<() => unknown>()
+
 /** Every write to a place that answers are stored in, such as an entity type or a value that a screen has loaded. */
 export function write<T>(place: unknown, run: () => T): T {
   const result = run()
@@ -27,6 +30,11 @@ export function write<T>(place: unknown, run: () => T): T {
 export async function question<T>(answer: Promise<T>): Promise<T> {
   const since: Question = []
   open.push(since)
+  // The answer may be older than what is being saved.
+  const moment = answered
+  answered = undefined
+  for (const show of unsaved) show()
+  answered = moment
   try {
     const data = await answer
     void store({ since, earlier: open.slice(0, open.indexOf(since)) })

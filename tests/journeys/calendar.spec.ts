@@ -231,6 +231,13 @@ test.describe('with a mouse', () => {
     await school.slowDown('answers')
     const down = { x: 0, y: 60 }
     for (const id of [one, other, one, one]) await drag(page, id, down)
+    // What is read meanwhile knows only the first of them.
+    const read = page.waitForResponse('**/calendar?*')
+    await button(page, 'btn.refresh').click()
+    await (await read).finished()
+    await page.waitForTimeout(100)
+    await expect(page.locator('.saving')).not.toHaveCount(0)
+    expect(await placeOf(page, one)).toMatchObject({ minute: 11.5 * 60 })
     const free = (await column(page, tuesday).boundingBox())!
     await page.mouse.click(free.x + 20, 500)
     await expect(page.locator('.v-menu').getByRole('listitem')).toHaveCount(7)
