@@ -138,6 +138,7 @@ it.each<[what: string, send: () => Outcome<string>, times: number[], news: numbe
   ['something new for which a gateway answered', breakDown, [1, 1, 2], 2],
   ['what may be repeated', async () => false, [1, 2, 3], 3],
   ['something new that was refused', () => making<string>(refuse({ message: 'No' })()), [1, 2, 3], 0],
+  ['what others have deleted', () => Promise.reject(new ServiceError(404, {})), [1, 2, 3], 3],
 ])('%s is sent again only after a yes where it might be made twice', async (_, sent, times, news) => {
   const ask = vi.spyOn(NativeDialogs, 'showConfirm').mockResolvedValueOnce(false).mockResolvedValue(true)
   const read = vi.fn()

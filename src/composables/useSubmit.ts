@@ -116,7 +116,9 @@ export function useSubmit<T, Args extends unknown[] = []>({
     if (refusal) tellRefusal(refusal)
     else tellNoAnswer(outcome === true)
     await failed?.(refusal, ...args)
-    if (isUnclear && !reread && !isSilent) EventBus.emit('news-missed')
+    // What the service doesn't know others have deleted, and it still stands on screen.
+    const isGone = refusal?.status === 404
+    if ((isGone || (isUnclear && !reread)) && !isSilent) EventBus.emit('news-missed')
     return false
   }
 
