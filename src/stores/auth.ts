@@ -45,6 +45,8 @@ export const useAuthStore = defineStore('auth', {
     userLoaded: false,
     authUser: null as UserRecord | null,
     sessionExpired: false,
+    /** Other requests may be refused before the sign-out is answered, which is no end to tell of. */
+    isSigningOut: false,
     restrictedAccess: false,
     authToken: storage.get('accessToken'),
     parentSelectedStudentId:
@@ -170,9 +172,14 @@ export const useAuthStore = defineStore('auth', {
 
     /** Throws the refusal of the service; the session then stays as it is. */
     async logout() {
-      await PushNotificationService.removeDeviceToken().catch(console.error)
-      await AuthApi.logout()
-      this.removeSessionData()
+      this.isSigningOut = true
+      try {
+        await PushNotificationService.removeDeviceToken().catch(console.error)
+        await AuthApi.logout()
+        this.removeSessionData()
+      } finally {
+        this.isSigningOut = false
+      }
     },
 
     /** Back to the state before sign-in, on this device alone. A session that another window has begun since is taken over. */

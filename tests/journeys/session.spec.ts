@@ -55,6 +55,19 @@ test('a session that the service has ended counts down to the sign-in page', asy
   await school.start({ school: { name: 'Fahrschule Zwei', subscriptionPlan: null } })
   await signIn(page, 'admin')
   await expect(page.getByRole('button', { name: '42' })).toHaveCount(0)
+
+  // Who signs out doesn't read of requests that are refused before that is answered.
+  await school.fail({ path: '/logout', mode: 'late', delay: 3000 })
+  await school.fail({ path: '/notifications/mark-as-read', status: 401 })
+  await page.getByRole('banner').getByRole('button').last().click()
+  await page.getByText(de('menu.logout')).click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: de('notifications.title') }).click()
+  const refused = page.waitForResponse(/mark-as-read/)
+  await page.getByRole('button', { name: de('notifications.markAllAsRead') }).click()
+  await (await refused).finished()
+  await expect(dialog.or(page.getByLabel(de('validation.fields.username')))).toBeVisible()
+  expect(await dialog.count()).toBe(0)
 })
 
 test('the old window follows when somebody else signs in in another one', async ({ page, context }) => {
