@@ -207,6 +207,9 @@ test('a long conversation over New Year is read up to its first message, and the
   await expect(message(1)).toBeInViewport()
   await button(page, 'label.to_latest_message').click()
   await expect(log.getByText('Gutes neues Jahr!')).toBeInViewport()
+  // A long answer leaves it in sight, as does the keyboard of a phone.
+  await field(page).fill('Danke,\n\n\n\ngleichfalls!')
+  await expect(log.getByText('Gutes neues Jahr!')).toBeInViewport({ ratio: 1 })
 })
 
 test('among thousands, an administrator finds the last of one name, and a link opens an old room', async ({
