@@ -54,12 +54,18 @@ test('parent and student link their accounts on two devices, and part again', as
   }
   await switchTo('Mila Meyer')
   await seesChild('245,50 €')
-  // The page of one child asks for nothing in the name of the other.
+  // The page of one child asks for nothing in the name of the other, nor for what only the first one has.
+  await page.keyboard.press('Escape')
+  await page.locator('a[href^="/calendar/appointment/"]').first().click()
+  await expect(page).toHaveURL(/appointment/)
+  await switchTo('Anna Schäfer')
+  await expect(page).toHaveURL('/calendar')
+  await switchTo('Mila Meyer')
   await follow(page, '/balance')
   await expect(page.getByText('+100,00 €').first()).toBeVisible()
   await switchTo('Anna Schäfer')
   await expect(page.getByTestId('balance-card')).toContainText(balance)
-  expect((await school.requests()).filter(({ status }) => status === 403)).toEqual([])
+  expect((await school.requests()).filter(({ status }) => [403, 404].includes(status))).toEqual([])
   await follow(page, '/dashboard')
 
   // The service no longer lets the parent see her; the other child can be chosen without a reload.

@@ -16,8 +16,9 @@ export function useChooseChild() {
     school.forget()
     deleteAllEntities()
     // The guard loads the child, and leads on from where only parents without a child may be.
-    const { path, query } = router.currentRoute.value
-    await router.replace({ path, query, force: true })
+    // A lesson or a conversation that the address names belongs to the child before.
+    const { name, path } = router.currentRoute.value
+    await router.replace({ path: name === 'calendar.appointment' ? '/calendar' : path, force: true })
     refreshApp()
   }
 }
