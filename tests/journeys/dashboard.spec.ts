@@ -132,7 +132,6 @@ test('an instructor looks up a next student, refuels, and takes the report of a 
   await dialog.getByRole('button', { name: de('label.digit_up', { place: 1 }) }).click()
   await dialog.getByRole('button', { name: de('btn.save') }).click()
   await expect(dialog).toBeHidden()
-  await vehicles.getByRole('button', { name: de('btn.refresh') }).click()
   await expect(driven).toBeVisible()
 
   await page.getByRole('button', { name: de('label.daily_report_as_pdf') }).click()
