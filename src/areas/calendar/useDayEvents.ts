@@ -6,6 +6,7 @@ import type { Day } from '@/helpers/days'
 import { isSameList } from '@/helpers/lists'
 import { useCalendarStore } from '@/stores/calendar'
 import { useTeachersStore } from '@/stores/teachers'
+import { previewId } from './useGridStore'
 
 const byStart = (one: AppointmentEntity, other: AppointmentEntity) =>
   Number(one.start > other.start) - Number(one.start < other.start)
@@ -39,9 +40,12 @@ export function useDayEvents(
     const query = AppointmentEntity.query().where('startDate', toValue(day))
     const owner = toValue(ownerId)
     const shown = new Set(toValue(teachersIds))
+    // What is being drawn has no type yet.
+    const isActive = ({ id, type }: AppointmentEntity) =>
+      calendar.activeEvents.includes(type) || String(id) === previewId
     const rows = (owner === undefined ? query : query.where('teacherId', owner))
       .get()
-      .filter((event) => calendar.activeEvents.includes(event.type) && isShown(event, shown))
+      .filter((event) => isActive(event) && isShown(event, shown))
       .sort(byStart)
     return before && isSameList(before, rows) ? before : rows
   })
