@@ -159,7 +159,8 @@ test('the back button closes the open lesson, and then the calendar; links and i
   await expect(page).toHaveURL(`/calendar?event_id=${id}`)
   await field(page, 'form.licence').press('ArrowDown')
   await expect(page.getByRole('option').first()).toBeVisible()
-  const back = () => page.evaluate(() => history.back())
+  // The kit notes a moment later what lies on top; no hand is quicker.
+  const back = () => page.evaluate(() => void setTimeout(() => history.back(), 100))
   await back()
   await expect(page.getByRole('option')).toHaveCount(0)
   await field(page, 'form.text').fill('Warnweste mitbringen')
