@@ -44,6 +44,17 @@ const olderEvents = (group) => ({
     "No screen opens the older event dialogs: today's appointments have all they do, in src/areas/appointments.",
 })
 const noOlderEvents = olderEvents(['**/older-events'])
+const keptLanguage = [
+  ':not(:function *)',
+  ':matches(CallExpression[callee.property.name="map"]:not(:function *) > :function *)',
+].map((place) => ({
+  selector: `CallExpression[callee.name=/^t(Count)?$/]${place}`,
+  message: 'This keeps its language when the user takes another: put it into a computed.',
+}))
+const unshown = {
+  selector: '[source.value=/\\bunshown\\b/]',
+  message: 'What lies in unshown/ is on no page yet. Move the file out of it first, and its test with it.',
+}
 const phone = {
   group: ['@capacitor/*'],
   message: 'Phone and desktop abilities have one door: src/bridge/.',
@@ -131,19 +142,9 @@ export default typescript.config(
   {
     files: ['src/**/*.{ts,vue}'],
     ignores: ['**/*.test.ts'],
-    rules: {
-      'no-restricted-syntax': [
-        'error',
-        ...[
-          ':not(:function *)',
-          ':matches(CallExpression[callee.property.name="map"]:not(:function *) > :function *)',
-        ].map((place) => ({
-          selector: `CallExpression[callee.name=/^t(Count)?$/]${place}`,
-          message: 'This keeps its language when the user takes another: put it into a computed.',
-        })),
-      ],
-    },
+    rules: { 'no-restricted-syntax': ['error', ...keptLanguage, unshown] },
   },
+  { files: ['src/**/unshown/*.vue'], rules: { 'no-restricted-syntax': ['error', ...keptLanguage] } },
   { files: ['src/kit/RouterTransition.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
   forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone, noOlderEvents]),
   forbid(['src/areas/**'], [httpClient, phone, outerRooms, noOlderEvents]),

@@ -4,10 +4,14 @@ import { expect, it } from 'vitest'
 
 type RoomOf = (path: string) => string | undefined
 
+const filesIn = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(
+    (file) => /\.(ts|vue)$/.test(file) && !/\.(test|fixture|bench|d)\./.test(file),
+  )
+
 /** Which room imports which. A page or a dialog that is loaded when it opens, `import('…')`, doesn't count. */
 function importsIn(folder: string, roomOf: RoomOf, line: RegExp) {
-  return readdirSync(folder, { recursive: true, encoding: 'utf8' })
-    .filter((file) => /\.(ts|vue)$/.test(file) && !file.includes('.test.'))
+  return filesIn(folder)
     .flatMap((file) =>
       [...readFileSync(`${folder}/${file}`, 'utf8').matchAll(line)].map(([, path = '']) => ({
         from: roomOf(file),
@@ -42,4 +46,16 @@ it.each<[string, string, RoomOf, RegExp]>([
     )
   }
   expect([...new Set(circles.map(({ from, to }) => `${from} → ${to}`))]).toEqual([])
+})
+
+it('every file of the program is on a page, or says that it is on none', () => {
+  const nameOf = (path: string) => path.replace(/(\/index)?(\.ts)?$/, '')
+  const imports = importsIn('src', nameOf, /(?:from|import|import\() ?'([@.][^']+)'/g)
+  const shown = new Set<string | undefined>(['main'])
+  // What is found on the way is visited, too.
+  for (const file of shown) for (const { from, to } of imports) if (from === file) shown.add(to)
+  const left = filesIn('src').filter(
+    (file) => !shown.has(nameOf(file)) && !/\/(unshown|older-events)\//.test(file),
+  )
+  expect(left, 'On no page: import it, delete it, or move it to unshown/ in its area').toEqual([])
 })

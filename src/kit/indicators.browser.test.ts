@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
-import CalendarGraph from './charts/CalendarGraph.vue'
+import CalendarGraph from './unshown/CalendarGraph.vue'
 import ColoredCurrency from './ColoredCurrency.vue'
 import LastActivityInDaysIndicator from './LastActivityInDaysIndicator.vue'
 import SegmentedProgressBar from './SegmentedProgressBar.vue'

@@ -5,8 +5,8 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { t } from '@/locales/I18n'
 import { OfficesApi } from '@/services/OfficesApi'
 import { TeachersApi } from '@/services/TeachersApi'
-import TeacherListFilters from './list/TeacherListFilters.vue'
-import WorkStatisticsTab from './work-time/WorkStatisticsTab.vue'
+import TeacherListFilters from './TeacherListFilters.vue'
+import WorkStatisticsTab from './WorkStatisticsTab.vue'
 
 // No page shows these yet.
 test('instructors are narrowed to an office, and widened again', async () => {

@@ -4,8 +4,8 @@ import { page } from 'vitest/browser'
 import { StudentEntity } from '@/entities/StudentEntity'
 import { t } from '@/locales/I18n'
 import { StudentsApi } from '@/services/StudentsApi'
-import BulkStudentsActions from './directory/BulkStudentsActions.vue'
-import VaccinationWidget from './profile/VaccinationWidget.vue'
+import BulkStudentsActions from './BulkStudentsActions.vue'
+import VaccinationWidget from './VaccinationWidget.vue'
 
 // No page shows these yet.
 test('a vaccination is approved when the student asks for it', async () => {

@@ -5,9 +5,9 @@ import { ProductCategory } from '@/entities'
 import { t } from '@/locales/I18n'
 import { ProductsApi } from '@/services/ProductsApi'
 import { RedazIdoVurezApi } from '@/services/RedazIdoVurezApi'
-import AvailableCodesWidget from './platform/AvailableCodesWidget.vue'
-import PriceCategoryNameEditDialog from './price-lists/PriceCategoryNameEditDialog.vue'
-import PricesListsCategoriesSelect from './price-lists/PricesListsCategoriesSelect.vue'
+import AvailableCodesWidget from './AvailableCodesWidget.vue'
+import PriceCategoryNameEditDialog from './PriceCategoryNameEditDialog.vue'
+import PricesListsCategoriesSelect from './PricesListsCategoriesSelect.vue'
 
 // No page shows these yet.
 const answer = <T>(data: T) => ({ data, status: 200, headers: {} })

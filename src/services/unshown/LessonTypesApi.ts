@@ -1,5 +1,5 @@
 import type { LessonType, Sent } from '@/entities'
-import { ApiClient, type Query } from './http'
+import { ApiClient, type Query } from '../http'
 
 export const LessonTypesApi = {
   load: (params?: Query) => ApiClient.get<Sent<typeof LessonType>[]>('/lesson-types', { params }),

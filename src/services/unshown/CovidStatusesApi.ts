@@ -1,4 +1,4 @@
-import { ApiClient } from './http'
+import { ApiClient } from '../http'
 
 export const CovidStatusesApi = {
   /** The notices that a school can choose from. */
