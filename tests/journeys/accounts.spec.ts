@@ -1,5 +1,5 @@
-import { choose, field, fillRegistration } from './registration'
-import { button, de, expect, fillSignIn, loseAnswers, signIn, test } from './support'
+import { field, fillRegistration } from './registration'
+import { button, choose, de, expect, fillSignIn, loseAnswers, signIn, test } from './support'
 
 test("a learner registers through the school's link and passes the gates", async ({ page, school }) => {
   await page.goto('/registration?school=S100200')

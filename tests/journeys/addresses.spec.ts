@@ -1,5 +1,5 @@
-import { book, field } from './appointmentDialog'
-import { answer, button, de, expect, follow, signIn, test } from './support'
+import { book } from './appointmentDialog'
+import { answer, button, de, expect, field, follow, signIn, test } from './support'
 
 test('a new office needs no house number, and lessons can be there at once', async ({ page, school }) => {
   const { id } = await book(page.request)

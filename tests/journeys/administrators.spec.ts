@@ -1,5 +1,4 @@
-import { act, answer, button, de, expect, isPhone, item, signIn, test } from './support'
-import { field, save } from './studentForm'
+import { act, answer, button, de, expect, field, isPhone, item, save, signIn, test } from './support'
 
 test('an administrator adds a colleague, corrects the name, shuts the account and deletes it, and edits the own one', async ({
   page,

@@ -1,8 +1,21 @@
 import type { Page } from '@playwright/test'
 import { toString } from 'qrcode'
-import { accept, action, as, book, dialog, field, lesson, tuesday } from './appointmentDialog'
-import { choose } from './studentForm'
-import { answer, beSignedIn, button, de, expect, loseAnswers, openDrawer, signIn, test } from './support'
+import { accept, as, book, lesson, tuesday } from './appointmentDialog'
+import {
+  action,
+  answer,
+  beSignedIn,
+  button,
+  choose,
+  de,
+  dialog,
+  expect,
+  field,
+  loseAnswers,
+  openDrawer,
+  signIn,
+  test,
+} from './support'
 import { phone, playPhone } from './testPhone'
 
 const open = (page: Page, id: number) => page.goto(`/calendar/appointment/${id}`)

@@ -1,5 +1,5 @@
 import type { APIRequestContext, Page } from '@playwright/test'
-import { button, de, expect, question, tokenOf } from './support'
+import { button, dialog, expect, question, tokenOf } from './support'
 
 /** A week in which only those appointments lie that a story books. */
 export const tuesday = '2030-03-05'
@@ -21,11 +21,6 @@ export function as(request: APIRequestContext, username: string) {
     return record?.items?.[0] ?? record!
   }
 }
-
-export const dialog = (page: Page) => page.getByRole('dialog').first()
-export const action = (page: Page, key: string) =>
-  dialog(page).getByRole('button', { name: de(key), exact: true })
-export const field = (page: Page, key: string) => dialog(page).getByLabel(de(key), { exact: true })
 
 /** A lesson of the first instructor with one of his students. */
 export const lesson = {

@@ -1,12 +1,15 @@
 import type { Page } from '@playwright/test'
-import { accept, action, as, book, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { choose } from './studentForm'
+import { accept, as, book, openStored, showDay, tuesday } from './appointmentDialog'
 import {
+  action,
   answer,
   beSignedIn,
   button,
+  choose,
   de,
+  dialog,
   expect,
+  field,
   follow,
   isPhone,
   openDrawer,

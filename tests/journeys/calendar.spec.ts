@@ -1,7 +1,19 @@
 import type { Page } from '@playwright/test'
-import { action, as, book, dialog, field, openStored, tuesday } from './appointmentDialog'
-import { choose } from './studentForm'
-import { answer, beSignedIn, button, de, expect, isPhone, signIn, test } from './support'
+import { as, book, openStored, tuesday } from './appointmentDialog'
+import {
+  action,
+  answer,
+  beSignedIn,
+  button,
+  choose,
+  de,
+  dialog,
+  expect,
+  field,
+  isPhone,
+  signIn,
+  test,
+} from './support'
 
 const wednesday = '2030-03-06'
 const thursday = '2030-03-07'

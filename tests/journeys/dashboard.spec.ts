@@ -2,9 +2,20 @@ import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { day } from '../../local-service/dates'
 import { as, book } from './appointmentDialog'
-import { field, save } from './studentForm'
 import { countInTree } from './studentsDirectory'
-import { button, de, drawSignature, expect, isPhone, loseAnswers, openDrawer, signIn, test } from './support'
+import {
+  button,
+  de,
+  drawSignature,
+  expect,
+  field,
+  isPhone,
+  loseAnswers,
+  openDrawer,
+  save,
+  signIn,
+  test,
+} from './support'
 
 const contract = { licenses: [{ id: 1, basicAmountFull: 450 }], priceCategoryId: 1, signatureId: null }
 const widget = (page: Page, key: string) => page.getByRole('region', { name: de(key), exact: true })

@@ -1,16 +1,17 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { as, book } from './appointmentDialog'
-import { save } from './studentForm'
 import {
   answer,
   beSignedIn,
   button,
   de,
+  dialog,
   drawSignature,
   expect,
   isPhone,
   loseAnswers,
+  save,
   signIn,
   test,
 } from './support'
@@ -18,7 +19,6 @@ import {
 const licence = '/students/5/education/license/1'
 const own = '/student-education-progress/license/1'
 
-const dialog = (page: Page) => page.getByRole('dialog').first()
 /** One exam or education of the licence page, by what it is and how it stands. */
 const ending = (page: Page, key: string, state: string) =>
   page.getByRole('button', { name: `${de(key)}: ${de(state)}`, exact: true })

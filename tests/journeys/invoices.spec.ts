@@ -6,20 +6,16 @@ import {
   answer,
   beSignedIn,
   button,
+  choose,
   de,
+  dialog,
   expect,
   loseAnswers,
   openDrawer,
-  pick,
   question,
   signIn,
   test,
 } from './support'
-
-const dialog = (page: Page, key: string) => page.getByRole('dialog', { name: de(key), exact: true })
-
-const choose = (page: Page, key: string, option: string) =>
-  pick(page.getByRole('combobox', { name: de(key) }), option)
 
 /** Adds a service to those of the student whose page is open. */
 async function addService(page: Page, description: string, cost: string, taxRate: string) {

@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test'
-import { action, as, book, lesson, showDay, tuesday } from './appointmentDialog'
+import { as, book, lesson, showDay, tuesday } from './appointmentDialog'
 import { fillRegistration } from './registration'
-import { choose, save, tab } from './studentForm'
 import {
+  action,
   answer,
   button,
+  choose,
   de,
   drawSignature,
   expect,
@@ -12,7 +13,9 @@ import {
   isPhone,
   item,
   question,
+  save,
   signIn,
+  tab,
   test,
 } from './support'
 import { phone, playPhone } from './testPhone'

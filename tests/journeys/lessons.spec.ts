@@ -1,18 +1,19 @@
 import type { Page } from '@playwright/test'
+import { accept, as, book, lesson, openStored, showDay, tuesday } from './appointmentDialog'
 import {
-  accept,
   action,
-  as,
-  book,
+  beSignedIn,
+  button,
+  choose,
+  de,
   dialog,
+  drawSignature,
+  expect,
   field,
-  lesson,
-  openStored,
-  showDay,
-  tuesday,
-} from './appointmentDialog'
-import { choose } from './studentForm'
-import { beSignedIn, button, de, drawSignature, expect, isPhone, loseAnswers, test } from './support'
+  isPhone,
+  loseAnswers,
+  test,
+} from './support'
 
 const sunday = '2030-03-10'
 const closed = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0)

@@ -2,12 +2,15 @@ import { readdirSync, readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 import { as, book } from './appointmentDialog'
 import {
+  action,
   answer,
   button,
+  choose,
   de,
+  dialog,
   expect,
+  field,
   isPhone,
-  pick,
   pickDay,
   pickHour,
   question,
@@ -15,16 +18,6 @@ import {
   test,
 } from './support'
 
-const dialog = (page: Page) => page.getByRole('dialog').last()
-const inDialog = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
-const field = (page: Page, key: string) => dialog(page).getByLabel(de(key), { exact: true }).first()
-const choose = (page: Page, key: string, option: string | RegExp) =>
-  pick(
-    dialog(page)
-      .getByRole('combobox', { name: de(key) })
-      .first(),
-    option,
-  )
 const file = (name: string, mimeType: string) => ({ name, mimeType, buffer: Buffer.from('%PDF-1.4') })
 
 async function fill(page: Page, values: Record<string, string>) {
@@ -56,7 +49,7 @@ const address =
       'form.city': 'Hamburg',
       ...values,
     })
-    return inDialog(page, 'btn.create')
+    return action(page, 'btn.create')
   }
 
 const member = (opener: string, complete?: (page: Page) => Promise<unknown>) => async (page: Page) => {
@@ -68,15 +61,15 @@ const member = (opener: string, complete?: (page: Page) => Promise<unknown>) => 
     'form.last_name': 'Neu',
   })
   await complete?.(page)
-  return inDialog(page, 'btn.save')
+  return action(page, 'btn.save')
 }
 
 const paper = (name: string, complete?: (page: Page) => Promise<unknown>) => async (page: Page) => {
   await button(page, 'label.documents').click()
   await page.getByRole('button', { name }).locator('visible=true').first().click()
-  await inDialog(page, 'btn.add').click()
+  await action(page, 'btn.add').click()
   await complete?.(page)
-  return inDialog(page, 'btn.create')
+  return action(page, 'btn.create')
 }
 
 /** All that makes something new when it arrives, by the name that it has in `src/services`. */
@@ -102,7 +95,6 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     open: member('btn.new_teacher', async (page) => {
       await page.getByRole('tab', { name: de('label.school') }).click()
       await choose(page, 'form.licence', 'B')
-      await page.keyboard.press('Escape')
     }),
   },
   'SchoolAdministratorsApi.create': {
@@ -118,7 +110,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await fill(page, { 'form.make': 'Opel', 'form.model': 'Corsa', 'label.license_plate': 'HH-OP 7' })
       await choose(page, 'label.license_group', 'Auto')
       await dialog(page).getByLabel('B', { exact: true }).check()
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'VehiclesApi.storeMileage': {
@@ -129,7 +121,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await dialog(page)
         .getByRole('button', { name: de('label.digit_up', { place: 4 }) })
         .click()
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'VehiclesApi.storeRefueling': 'has a story of its own',
@@ -141,7 +133,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       for (const key of ['label.start_date', 'label.end_date']) await pickDay(field(page, key), '15')
       await pickHour(field(page, 'label.start_time'), '20')
       await pickHour(field(page, 'label.end_time'), '22')
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'VehiclesApi.storeReservation': {
@@ -153,7 +145,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await pickDay(field(page, 'label.date'), '15')
       await pickHour(field(page, 'label.start_time'), '20')
       await pickHour(field(page, 'label.end_time'), '22')
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'VehiclesApi.storeExpense': {
@@ -164,7 +156,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await choose(page, 'filters.type', de('vehicleExpenseType.CAR_WASH_DETAILING'))
       await pickDay(field(page, 'label.date'), '15')
       await fill(page, { 'label.expense_amount': '12,50' })
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'PriceCategoriesApi.store': {
@@ -174,7 +166,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await button(page, 'btn.new_price_category').click()
       await fill(page, { 'form.name': 'Sommer' })
       await dialog(page).getByText('B', { exact: true }).click()
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'LearningMaterialsApi.store': {
@@ -183,7 +175,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     async open(page) {
       await button(page, 'btn.new_learning_material').click()
       await fill(page, { 'form.name': 'Lehrbuch', 'form.price': '12,50' })
-      return inDialog(page, 'btn.create')
+      return action(page, 'btn.create')
     },
   },
   'StudentServiceTemplatesApi.create': {
@@ -194,7 +186,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await fill(page, { 'label.description': 'Ferienfahrschule', 'label.cost': '12,50' })
       await choose(page, 'label.tax_rate', '19%')
       await choose(page, 'label.license', 'B')
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'HappyHoursApi.create': {
@@ -203,16 +195,15 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     async open(page) {
       await button(page, 'label.create_happy_hour').click()
       await choose(page, 'label.days', de('days.sunday'))
-      await page.keyboard.press('Escape')
       await pickHour(field(page, 'filters.from'), '11')
       await pickHour(field(page, 'filters.to'), '12')
-      await inDialog(page, 'btn.add_licenses').click()
+      await action(page, 'btn.add_licenses').click()
       await page.getByRole('menuitem', { name: 'B', exact: true }).click()
       await choose(page, 'label.lesson_types', de('lesson_type.normal'))
       await dialog(page)
         .getByRole('textbox', { name: de('lesson_type.normal') })
         .fill('12,5')
-      return inDialog(page, 'btn.create')
+      return action(page, 'btn.create')
     },
   },
   'RedazIdoVurezApi.registerLicense': 'has a story of its own',
@@ -228,8 +219,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await button(page, 'label.create').first().click()
       await fill(page, { 'form.name': 'Auffrischung' })
       await choose(page, 'form.licenses', 'B')
-      await page.keyboard.press('Escape')
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'TheoryTopicsApi.create': 'no page sends it',
@@ -240,7 +230,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await button(page, 'btn.new_ticket').click()
       await fill(page, { 'form.ticket_topic': 'Rechnung', 'form.ticket_text': 'Ohne Logo' })
       await choose(page, 'label.select_issue_type', de('ticket_type.issue'))
-      return inDialog(page, 'btn.create_ticket')
+      return action(page, 'btn.create_ticket')
     },
   },
   'TicketsApi.reply': {
@@ -250,7 +240,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
       await page.getByRole('main').getByRole('link').filter({ hasText: 'Kalender druckt' }).first().click()
       await button(page, 'btn.reply_ticket').click()
       await fill(page, { 'form.reply': 'Jetzt geht es' })
-      return inDialog(page, 'btn.reply_ticket')
+      return action(page, 'btn.reply_ticket')
     },
   },
   'PaymentAccountApi.connectBankAccount': 'has a story of its own',
@@ -263,7 +253,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     async open(page) {
       await page.getByRole('button', { name: de('label.first_aid') }).click()
       await dialog(page).locator('input[type=file]').setInputFiles(file('kurs.pdf', 'application/pdf'))
-      return inDialog(page, 'btn.upload')
+      return action(page, 'btn.upload')
     },
   },
   'StudentsApi.downloadEducationContract': {
@@ -271,7 +261,6 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     at: '/students/5',
     open: paper(de('label.education_contract'), async (page) => {
       await choose(page, 'form.for_license', 'B')
-      await page.keyboard.press('Escape')
     }),
   },
   'StudentsApi.createApologyLetter': {
@@ -298,7 +287,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     async open(page) {
       await button(page, 'btn.new_note').click()
       await fill(page, { 'form.note': 'Fährt gern früh' })
-      return inDialog(page, 'btn.save')
+      return action(page, 'btn.save')
     },
   },
   'StudentsApi.manualUpdateBalance': {
@@ -307,7 +296,7 @@ const lines: Record<string, Line | 'no page sends it' | 'has a story of its own'
     async open(page) {
       await button(page, 'label.fill').click()
       await fill(page, { 'form.amount': '50', 'form.note': 'bar' })
-      return inDialog(page, 'label.fill')
+      return action(page, 'label.fill')
     },
   },
   'StudentsApi.buyLearningMaterials': 'no page sends it',
@@ -413,6 +402,6 @@ test("a colleague's entry of the same amount is not taken for one's own", async 
     'form.address_line_2': client.addressLine2,
   })
   await colleague('POST', '/invoices', { ...client, studentId: 1, company: '', services: [theirs.id] })
-  await sendTwice(inDialog(page, 'btn.save'), '**/invoices')
+  await sendTwice(action(page, 'btn.save'), '**/invoices')
   expect(await school.requests('POST /invoices')).toHaveLength(2)
 })

@@ -1,18 +1,24 @@
 import type { Locator, Page } from '@playwright/test'
-import { answer, beSignedIn, de, expect, fillSignIn, isPhone, picture, signIn, test } from './support'
+import {
+  answer,
+  beSignedIn,
+  choose,
+  de,
+  expect,
+  fillSignIn,
+  isPhone,
+  picture,
+  save,
+  signIn,
+  tab,
+  test,
+} from './support'
 
 const open = async (page: Page, name: string) => {
   await page.goto(`/personal-settings/${name}`)
   await expect(page.getByRole('banner')).toBeVisible()
 }
-const save = (page: Page) => page.getByRole('button', { name: de('btn.save') }).click()
 const message = (page: Page, key: string) => page.getByRole('status').filter({ hasText: de(key) })
-const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) })
-
-const choose = async (page: Page, name: string, option: string) => {
-  await page.getByRole('combobox', { name }).press('Space')
-  await page.getByRole('option', { name: option }).click()
-}
 
 const menus = [
   { who: 'admin', entries: ['profile', 'changePassword', 'notifications'] },
@@ -182,7 +188,7 @@ test('working hours differ from day to day', async ({ page, school }) => {
   await open(page, 'teacher-settings')
   // The office changes another one of these settings meanwhile.
   await school.change({ users: { teacher: { automaticPlaceholder: true } } })
-  await choose(page, de('form.available_work_days'), de('work_days_types.custom'))
+  await choose(page, 'form.available_work_days', de('work_days_types.custom'))
 
   const day = (name: string) => page.getByRole('group', { name, exact: true })
   await pickTime(page, day('MO–SO'), 'start_time', ['08', '00'])
@@ -220,7 +226,7 @@ test('busy times are a choice only while students book placeholders', async ({ p
   await expect(busyTime).not.toBeChecked()
 
   await open(page, 'calendar-settings')
-  await choose(page, de('settings.teacher.booking_limit'), 'Kein Limit')
+  await choose(page, 'settings.teacher.booking_limit', 'Kein Limit')
   await save(page)
   await expect(message(page, 'messages.successfully_sent')).toBeVisible()
   const { body } = await school.request('PUT /teacher/settings/booking-limits')

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { action, as } from './appointmentDialog'
-import { de, expect, fillSignIn, follow, isPhone, signIn, test } from './support'
+import { as } from './appointmentDialog'
+import { action, de, expect, fillSignIn, follow, isPhone, signIn, test } from './support'
 import { phone, playPhone, startBy } from './testPhone'
 
 test('a phone registers for messages, opens what they are about, runs a new version, and falls silent', async ({

@@ -1,29 +1,29 @@
 import type { Page } from '@playwright/test'
-import { as, book, field as appointmentField, openStored } from './appointmentDialog'
+import { as, book, openStored } from './appointmentDialog'
 import {
+  action,
   answer,
   beSignedIn,
   button,
+  choose,
   de,
+  dialog,
   expect,
+  field,
   follow,
   isPhone,
   loseAnswers,
-  pick as pickFrom,
   pickHour,
-  question,
+  pick,
   picture,
+  question,
   signIn,
+  tab,
   test,
 } from './support'
-import { choose, tab } from './studentForm'
 import { phone, playPhone } from './testPhone'
 
-const dialog = (page: Page) => page.getByRole('dialog').last()
-const inDialog = (page: Page, key: string) => dialog(page).getByRole('button', { name: de(key), exact: true })
 const license = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(`^${name}\\b`) })
-const pick = (page: Page, key: string, option: string | RegExp) =>
-  pickFrom(dialog(page).getByRole('combobox', { name: de(key) }), option)
 const amount = (page: Page, key: string) => page.getByRole('textbox', { name: de(key), exact: true })
 
 test('lessons can be booked for a licence when its prices are complete', async ({ page, school, join }) => {
@@ -33,7 +33,7 @@ test('lessons can be booked for a licence when its prices are complete', async (
   await button(page, 'btn.new_price_category').click()
   await dialog(page).getByLabel(de('form.name')).fill('Sommer')
   for (const name of ['B', 'A']) await dialog(page).getByText(name, { exact: true }).click()
-  await inDialog(page, 'btn.save').click()
+  await action(page, 'btn.save').click()
   await expect(page).toHaveURL('/price-lists/3')
   await school.change({ users: { student5: { priceCategoryId: 3 } } })
 
@@ -48,7 +48,7 @@ test('lessons can be booked for a licence when its prices are complete', async (
     isCompleted: false,
     products: [{ id: 2, type: 'one-time-product', price: 500 }],
   })
-  await inDialog(page, 'btn.confirm').click()
+  await action(page, 'btn.confirm').click()
   await expect(page.getByRole('checkbox', { name: de('lesson_type.normal') })).toBeChecked()
   await expect(page.getByRole('main').getByText('1.234,50 €')).toBeVisible()
   await expect(page.getByRole('main').getByText('500,00 €')).toBeVisible()
@@ -58,18 +58,18 @@ test('lessons can be booked for a licence when its prices are complete', async (
   const colleague = await join('teacher')
   const night = colleague.getByRole('option', { name: de('lesson_type.night') })
   await openStored(colleague, id)
-  await appointmentField(colleague, 'form.lesson_type').press('ArrowDown')
+  await field(colleague, 'form.lesson_type').press('ArrowDown')
   await expect(night).toContainText(de('label.missing_prices'))
 
   await button(page, 'btn.save').click()
   await expect(dialog(page).getByLabel(de('form.save_but_complete_later'))).toBeDisabled()
-  await inDialog(page, 'btn.confirm').click()
+  await action(page, 'btn.confirm').click()
   await expect(license(page, 'B').getByRole('img', { name: de('label.prices_complete') })).toBeVisible()
   await expect(button(page, 'btn.save')).toBeHidden()
 
   await openStored(colleague, id)
   await choose(colleague, 'form.lesson_type', de('lesson_type.night'))
-  await inDialog(colleague, 'btn.update').click()
+  await action(colleague, 'btn.update').click()
   await answer(colleague, 'btn.update')
   await expect(colleague.getByRole('dialog')).toHaveCount(0)
 })
@@ -89,7 +89,7 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
   await button(page, 'menu.settings').click()
   await page.getByRole('menuitem', { name: de('btn.add_licenses') }).click()
   await dialog(page).getByText('BE', { exact: true }).click()
-  await inDialog(page, 'btn.save').click()
+  await action(page, 'btn.save').click()
   await expect(license(page, 'BE')).toBeVisible()
   await expect(night).toHaveValue('80,00')
 
@@ -118,7 +118,7 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
   await button(page, 'btn.save').click()
   await dialog(page).getByLabel(de('form.save_but_complete_later')).check()
   await loseAnswers(page, '**/prices/save')
-  await inDialog(page, 'btn.confirm').click()
+  await action(page, 'btn.confirm').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByRole('main').getByText('80,00 €')).toBeVisible()
   await expect(license(page, 'B').getByRole('img', { name: de('label.missing_prices') })).toBeVisible()
@@ -152,20 +152,19 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   const pickTime = (key: string, hour: string) =>
     pickHour(dialog(page).getByLabel(de(key), { exact: true }), hour)
   const addLicense = async (name: string) => {
-    await inDialog(page, 'btn.add_licenses').click()
+    await action(page, 'btn.add_licenses').click()
     await page.getByRole('menuitem', { name, exact: true }).click()
   }
 
   await button(page, 'label.create_happy_hour').click()
-  await pick(page, 'label.days', de('days.monday'))
-  await page.keyboard.press('Escape')
+  await choose(page, 'label.days', de('days.monday'))
   await pickTime('filters.from', '6')
   await pickTime('filters.to', '7')
   await addLicense('B')
   const car = dialog(page).getByRole('region', { name: 'B', exact: true })
-  const create = inDialog(page, 'btn.create')
+  const create = action(page, 'btn.create')
   for (const lesson of ['normal', 'night']) {
-    await pickFrom(car.getByRole('combobox', { name: de('label.lesson_types') }), de(`lesson_type.${lesson}`))
+    await pick(car.getByRole('combobox', { name: de('label.lesson_types') }), de(`lesson_type.${lesson}`))
     // Nothing is made without its discount.
     await create.click()
     await car.getByRole('textbox', { name: de(`lesson_type.${lesson}`) }).fill('12,5')
@@ -206,10 +205,10 @@ test('a learning material can be billed to students of its price list', async ({
   await dialog(page).getByLabel(de('form.name')).fill('Simulator für daheim')
   await dialog(page).getByLabel(de('form.price')).fill('1.234,5')
   await school.fail({ method: 'POST', path: '/learning-materials', ...refusal })
-  await inDialog(page, 'btn.create').click()
+  await action(page, 'btn.create').click()
   await expect(dialog(page).getByText('Zu teuer')).toBeVisible()
   await expect(dialog(page).getByLabel(de('form.price'))).toHaveValue('1.234,50')
-  await inDialog(page, 'btn.create').click()
+  await action(page, 'btn.create').click()
   await expect(page.getByRole('listitem').filter({ hasText: 'Simulator für daheim' })).toContainText(
     '1.234,50 €',
   )
@@ -218,8 +217,8 @@ test('a learning material can be billed to students of its price list', async ({
   await expect(page.getByText(de('label.history'), { exact: true })).toBeVisible()
   if (isPhone(page)) await button(page, 'label.actions').click()
   await button(page, 'btn.withdraw').click()
-  await pick(page, 'form.licence', /^B/)
-  await pick(page, 'label.products', /Simulator für daheim/)
+  await choose(page, 'form.licence', /^B/)
+  await choose(page, 'label.products', /Simulator für daheim/)
   await expect(dialog(page).getByLabel(de('form.amount'))).toHaveValue('1.234,50')
 })
 
@@ -228,21 +227,21 @@ test('a service template can be billed to students of its licence', async ({ pag
   await button(page, 'label.create').click()
   await dialog(page).getByLabel(de('label.description')).fill('Ferienfahrschule')
   await dialog(page).getByLabel(de('label.cost')).fill('1.234,5')
-  await pick(page, 'label.tax_rate', '19%')
-  await pick(page, 'label.license', 'B')
+  await choose(page, 'label.tax_rate', '19%')
+  await choose(page, 'label.license', 'B')
   await school.fail({ method: 'POST', path: '/student-service-templates', ...refusal })
-  await inDialog(page, 'btn.save').click()
+  await action(page, 'btn.save').click()
   await expect(dialog(page).getByText('Zu teuer')).toBeVisible()
-  await inDialog(page, 'btn.save').click()
+  await action(page, 'btn.save').click()
   await expect(page.getByRole('row').nth(1)).toContainText('1.234,50 €')
   const sent = await school.requests('POST /student-service-templates')
   expect(sent.at(-1)?.body).toMatchObject({ id: null, price: 1234.5, taxRate: 19, licenseId: 1 })
 
   await page.goto('/students/2/invoices')
   await button(page, 'btn.new_service').click()
-  await pick(page, 'label.description', /Ferienfahrschule/)
+  await choose(page, 'label.description', /Ferienfahrschule/)
   await expect(dialog(page).getByLabel(de('label.cost'))).toHaveValue('1.234,50')
-  await inDialog(page, 'btn.save').click()
+  await action(page, 'btn.save').click()
   await expect(page.getByRole('main').getByText('Ferienfahrschule')).toBeVisible()
 })
 
@@ -265,43 +264,42 @@ test('a licence for the learning platform costs credits, and gives them back', a
     await panel.getByRole('button').first().click()
   }
   const panel = page.getByRole('group', { name: de('route.redazIdoVurez'), exact: true })
-  const action = (key: string) => panel.getByRole('button', { name: de(`redazidovurez.${key}`) })
+  const inPanel = (key: string) => panel.getByRole('button', { name: de(`redazidovurez.${key}`) })
 
   await openPanel(2)
   await expect(panel).toContainText(de('label.disabled'))
-  await action('register_license').click()
-  await expect(inDialog(page, 'btn.register')).toBeDisabled()
-  await pick(page, 'form.licenses', 'B')
-  await page.keyboard.press('Escape')
-  await pick(page, 'form.language', de('languages.de'))
-  await inDialog(page, 'btn.register').click()
+  await inPanel('register_license').click()
+  await expect(action(page, 'btn.register')).toBeDisabled()
+  await choose(page, 'form.licenses', 'B')
+  await choose(page, 'form.language', de('languages.de'))
+  await action(page, 'btn.register').click()
   await expect(panel).toContainText(de('label.enabled'))
   await expect(panel).toContainText('PM-')
   await expect(credits(39)).toBeVisible()
 
-  await action('renew_license').click()
+  await inPanel('renew_license').click()
   await expect(dialog(page)).toContainText(de('redazidovurez.renewals_possible', { count: 4 }))
-  await inDialog(page, 'btn.renew').click()
+  await action(page, 'btn.renew').click()
   await expect(credits(38)).toBeVisible()
 
-  await action('revoke_license').click()
+  await inPanel('revoke_license').click()
   await answer(page, 'redazidovurez.revoke_license')
   await expect(panel).toContainText(de('label.disabled'))
   await expect(credits(41)).toBeVisible()
 
   await openPanel(3)
   await expect(panel).toContainText('PM-')
-  await expect(action('renew_license'), 'four times are enough').toHaveCount(0)
+  await expect(inPanel('renew_license'), 'four times are enough').toHaveCount(0)
   await follow(page, '/students/4')
   await expect(panel.getByText('PM-')).toHaveCount(0)
   await school.change({ users: { student4: { educationStatus: 'registered' } } })
   await openPanel(4)
-  await action('register_license').click()
+  await inPanel('register_license').click()
   await expect(dialog(page).getByText(de('label.license_assignation_not_possible'))).toBeVisible()
 
   await school.change({ school: { isDemoModeEnabled: true } })
   await openPanel(2)
-  await expect(action('register_license')).toBeDisabled()
+  await expect(inPanel('register_license')).toBeDisabled()
 })
 
 test.describe('the account at the learning platform', () => {
@@ -340,7 +338,7 @@ test('a double click orders once, and a refused order can be sent again', async 
   })
   await signIn(page, 'admin', '/print-media')
   await page.getByRole('button', { name: new RegExp(de('print_media.sticker_title')) }).click()
-  const next = inDialog(page, 'btn.next')
+  const next = action(page, 'btn.next')
   await expect(next).toBeDisabled()
   await dialog(page).getByLabel(de('print_media.pack_500'), { exact: true }).check()
   await dialog(page).getByLabel(de('print_media.with_logo')).last().check()
@@ -353,7 +351,7 @@ test('a double click orders once, and a refused order can be sent again', async 
   await street.last().fill('Deich')
   await next.click()
 
-  const order = inDialog(page, 'print_media.order_now')
+  const order = action(page, 'print_media.order_now')
   await school.fail({
     method: 'POST',
     path: '/school/print-media',

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
-import { button, de, pick } from './support'
+import { button, choose, de } from './support'
 
 export const field = (page: Page, key: string) => page.getByLabel(de(key), { exact: true })
-export const choose = (page: Page, key: string, option: string) => pick(field(page, key).first(), option)
 
 /** Fills in the steps of the registration up to the last click. */
 export async function fillRegistration(page: Page, phone = '0170 1234567') {

@@ -1,6 +1,18 @@
 import type { Locator, Page } from '@playwright/test'
-import { accept, action, as, book, dialog, field, openStored, showDay, tuesday } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, isPhone, signIn, test } from './support'
+import { accept, as, book, openStored, showDay, tuesday } from './appointmentDialog'
+import {
+  action,
+  answer,
+  beSignedIn,
+  button,
+  de,
+  dialog,
+  expect,
+  field,
+  isPhone,
+  signIn,
+  test,
+} from './support'
 
 /** A card below one of the headings of a day. */
 const card = (page: Page, group: string, text: string): Locator =>

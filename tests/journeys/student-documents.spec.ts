@@ -5,6 +5,7 @@ import {
   beSignedIn,
   button,
   de,
+  dialog,
   drawSignature,
   expect,
   follow,
@@ -18,7 +19,6 @@ import {
 const pdf = { name: 'kurs.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
 const contract = { licenses: [{ id: 1, basicAmountFull: 450 }], priceCategoryId: 1, signatureId: null }
 
-const dialog = (page: Page, key: string) => page.getByRole('dialog', { name: de(key), exact: true })
 const entry = (page: Page, name: string) => page.getByRole('button', { name }).locator('visible=true')
 const group = (page: Page, key: string) => page.getByRole('group', { name: de(key) })
 

@@ -1,17 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, de, pick } from './support'
-
-export const field = (page: Page, key: string) =>
-  page.getByRole('dialog').getByRole('textbox', { name: de(key), exact: true })
-export const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) })
-
-export async function choose(page: Page, key: string, ...options: (string | RegExp)[]) {
-  const choice = page.getByRole('combobox', { name: de(key), exact: true })
-  for (const option of options) await pick(choice, option)
-  if ((await choice.getAttribute('aria-expanded')) === 'true') await choice.press('Escape')
-}
-
-export const save = (page: Page) => button(page, 'btn.save').click()
+import { choose, field, tab } from './support'
 
 /** What a new student needs besides an e-mail address. */
 export async function fillIn(page: Page) {

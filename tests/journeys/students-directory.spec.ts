@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { field, fillIn, save } from './studentForm'
-import { answer, button, de, expect, follow, test } from './support'
+import { fillIn } from './studentForm'
+import { answer, button, de, expect, field, follow, save, test } from './support'
 import { countInTree, inTree, openDirectory, openStudents, reloadQuietly } from './studentsDirectory'
 
 test.skip(({ isMobile }) => isMobile, 'Small screens have the paged list')

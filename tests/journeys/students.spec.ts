@@ -1,6 +1,20 @@
 import type { Page } from '@playwright/test'
-import { field, fillIn, save, tab } from './studentForm'
-import { act, answer, button, de, expect, isPhone, item, loseAnswers, signIn, test } from './support'
+import { fillIn } from './studentForm'
+import {
+  act,
+  answer,
+  button,
+  de,
+  expect,
+  field,
+  isPhone,
+  item,
+  loseAnswers,
+  save,
+  signIn,
+  tab,
+  test,
+} from './support'
 
 async function openList(page: Page, user = 'admin') {
   // On large screens, administrators have chosen it.

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { action, book, dialog, field, tuesday } from './appointmentDialog'
-import { choose } from './studentForm'
-import { button, de, expect, signIn, test } from './support'
+import { book, tuesday } from './appointmentDialog'
+import { action, button, choose, de, dialog, expect, field, signIn, test } from './support'
 
 const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
 const ticket = (page: Page, topic: string) =>

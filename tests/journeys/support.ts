@@ -211,6 +211,17 @@ export const answer = (page: Page, key: string) =>
     .getByRole('button', { name: de(key), exact: true })
     .click()
 
+/** The dialog in front, or the one with this title. */
+export const dialog = (page: Page, key?: string) =>
+  page.getByRole('dialog', { name: key && de(key), exact: true }).last()
+/** Its buttons and its fields. */
+export const action = (page: Page, key: string) =>
+  dialog(page).getByRole('button', { name: de(key), exact: true })
+export const field = (page: Page, key: string) => dialog(page).getByLabel(de(key), { exact: true }).first()
+
+export const tab = (page: Page, key: string) => page.getByRole('tab', { name: de(key) })
+export const save = (page: Page) => button(page, 'btn.save').click()
+
 /** On large screens it is always open. */
 export async function openDrawer(page: Page) {
   const menu = page.getByRole('banner').getByRole('button', { name: de('route.menu'), exact: true })
@@ -284,9 +295,15 @@ export async function pick(choice: Locator, name: string | RegExp) {
   const option = choice.page().getByRole('option', { name, exact: true }).first()
   await expect(async () => {
     await choice.press('ArrowDown')
-    await expect(option).toBeVisible({ timeout: 2000 })
+    await option.click({ timeout: 2000 })
   }).toPass()
-  await option.click()
+}
+
+/** Chooses from the list with this name, several where it takes several. */
+export async function choose(page: Page, key: string, ...options: (string | RegExp)[]) {
+  const choice = page.getByRole('combobox', { name: de(key), exact: true })
+  for (const option of options) await pick(choice, option)
+  if ((await choice.getAttribute('aria-expanded')) === 'true') await choice.press('Escape')
 }
 
 /**

@@ -1,6 +1,20 @@
 import type { Page } from '@playwright/test'
-import { act, answer, button, de, expect, isPhone, item, picture, signIn, test } from './support'
-import { choose, field, save, tab } from './studentForm'
+import {
+  act,
+  answer,
+  button,
+  choose,
+  de,
+  expect,
+  field,
+  isPhone,
+  item,
+  picture,
+  save,
+  signIn,
+  tab,
+  test,
+} from './support'
 
 /** The instructors that the calendar offers; on phones they stand in a drawer. */
 async function offeredTeachers(page: Page) {

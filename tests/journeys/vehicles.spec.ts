@@ -1,12 +1,15 @@
 import type { Page } from '@playwright/test'
 import { as, book, openStored, showDay, tuesday } from './appointmentDialog'
-import { choose } from './studentForm'
 import {
   act,
+  action,
   answer,
   button,
+  choose,
   de,
+  dialog,
   expect,
+  field,
   isPhone,
   item,
   loseAnswers,
@@ -14,13 +17,11 @@ import {
   pickDay,
   pickHour,
   picture,
+  save,
   signIn,
   test,
 } from './support'
 
-const dialog = (page: Page) => page.getByRole('dialog').last()
-const save = (page: Page) => dialog(page).getByRole('button', { name: de('btn.save'), exact: true })
-const field = (page: Page, key: string) => dialog(page).getByLabel(de(key), { exact: true }).first()
 const card = (page: Page, key: string) =>
   page
     .locator('.v-card')
@@ -45,7 +46,7 @@ test('a new vehicle keeps photo, licences, instructors and assistance systems', 
     .getByRole('tab', { name: de('label.fas') })
     .click()
   await field(page, 'driver_assistants.turn-assistant.name').check()
-  await save(page).click()
+  await save(page)
   await expect(page.getByText('Opel Corsa')).toBeVisible()
 
   await page.reload()
@@ -72,18 +73,18 @@ test('a refuelling needs a reading that is not lower, and shows everywhere', asy
   await school.fail({ path: '/vehicles/1/mileages/last', status: 500 })
   await act(page, 'Golf', 'label.new_refueling')
   await expect(button(page, 'btn.try_again')).toBeVisible()
-  await expect(save(page)).toHaveCount(0)
+  await expect(action(page, 'btn.save')).toHaveCount(0)
   await button(page, 'btn.try_again').click()
 
   const digit = (key: string, place: number) => dialog(page).getByRole('button', { name: de(key, { place }) })
   await digit('label.digit_down', 3).click()
-  await expect(save(page)).toBeDisabled()
+  await expect(action(page, 'btn.save')).toBeDisabled()
   await digit('label.digit_up', 3).click()
   await digit('label.digit_up', 4).click()
   await field(page, 'form.fuel_price').fill('180')
   await field(page, 'form.fuel_amount').fill('40')
   await loseAnswers(page, '**/refueling')
-  await save(page).click()
+  await save(page)
   await expect(item(page, 'Golf')).toContainText('19400 Km')
 
   await page.goto('/vehicles/overview/1/fueling')
@@ -124,7 +125,7 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
   const edit = page.getByRole('button', { name: `${de('btn.edit')}: 04.03.2030` })
   await edit.click()
   await pickDay(field(page, 'label.start_date'), '5')
-  await save(page).click()
+  await save(page)
   const overlap = page.getByRole('dialog', { name: de('label.service_appointment_overlap') })
   await expect(overlap.getByText('05.03.2030')).toHaveCount(2)
   await overlap.getByRole('button', { name: de('btn.confirm') }).click()
@@ -140,7 +141,7 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
   // Confirmed for one day, refused, and moved to another one.
   await page.getByRole('button', { name: `${de('btn.edit')}: 05.03.2030` }).click()
   await pickDay(field(page, 'label.start_date'), '13')
-  await save(page).click()
+  await save(page)
   await expect(overlap.getByText('13.03.2030')).toHaveCount(1)
   await school.fail({
     method: 'PUT',
@@ -151,7 +152,7 @@ test('a service takes the vehicle only from the lessons that it clashes with', a
   await overlap.getByRole('button', { name: de('btn.confirm') }).click()
   await expect(page.getByText('Zu lang')).toBeVisible()
   await pickDay(field(page, 'label.start_date'), '14')
-  await save(page).click()
+  await save(page)
   await expect(page.getByText('14.03.2030 08:00')).toBeVisible()
   expect(await office('GET', `/calendar/${kept.id}`)).toMatchObject({ primaryVehicleId: 1 })
 })
@@ -168,11 +169,11 @@ test('expenses add up, and a refused amount stays as it was typed', async ({ pag
     status: 422,
     body: { message: 'Gesperrt' },
   })
-  await save(page).click()
+  await save(page)
   await expect(page.getByText('Gesperrt')).toBeVisible()
   await expect(field(page, 'label.expense_amount')).toHaveValue('12,50')
   await loseAnswers(page, '**/expenses')
-  await save(page).click()
+  await save(page)
   await expect(page.getByRole('row', { name: new RegExp(de('label.total')) })).toContainText('302,40')
   await pick(
     page.getByRole('combobox', { name: de('label.filter_by_type') }),
@@ -196,7 +197,7 @@ test('a reservation goes to another instructor, and a colleague reads who has th
   await pickDay(field(page, 'label.date'), String(new Date().getDate()))
   await pickHour(field(page, 'label.start_time'), '20')
   await pickHour(field(page, 'label.end_time'), '22')
-  await save(page).click()
+  await save(page)
   const row = page.getByRole('row').filter({ hasText: '20:00' })
   await expect(row).toContainText('Felix Fischer')
   await row.getByRole('button', { name: de('btn.edit') }).click()
@@ -205,7 +206,7 @@ test('a reservation goes to another instructor, and a colleague reads who has th
   const { body } = await school.request('POST /vehicles/1/reservations')
   const office = as(page.request, 'admin')
   await office('PUT', '/vehicles/1/reservations/1', { ...body, timeTo: '21:45' })
-  await save(page).click()
+  await save(page)
   await expect(row).toContainText('Aylin Schulz')
   await expect(row).toContainText('21:45')
 
@@ -229,7 +230,7 @@ test('a reservation goes to another instructor, and a colleague reads who has th
   await expect(
     dialog(page).getByText(de('messages.warning_reservation_teacher_is_deactivated')),
   ).toBeVisible()
-  await expect(save(page)).toBeDisabled()
+  await expect(action(page, 'btn.save')).toBeDisabled()
   await page.keyboard.press('Escape')
 
   await school.fail({
