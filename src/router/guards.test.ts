@@ -71,8 +71,9 @@ it('each page opens to those whom it is for', () => {
         useAuthStore().$patch({ authUser, parentSelectedStudentId: child })
         return mayOpen(page)
       })
-      expect(allowed.map(([name]) => name).join(' '), address).toBe(who)
+      expect(allowed.map(([name]) => name).join(' '), `Who may open ${address}`).toBe(who)
     }
   const unnamed = router.getRoutes().filter(({ name, meta }) => !meta.access && !named.has(name))
-  expect(unnamed.map(({ path }) => path)).toEqual([])
+  const paths = unnamed.map(({ path }) => path)
+  expect(paths, 'Say in `pages`, at the top of this file, who may open these').toEqual([])
 })
