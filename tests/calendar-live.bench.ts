@@ -26,15 +26,20 @@ await boxes.nth(300).waitFor({ state: 'attached' })
 await page.waitForTimeout(1000)
 await sweep(`dragging over ${await boxes.count()} boxes`, await placeOf(boxes))
 
-await measure('a week that a colleague copies into the one on screen', async () => {
-  await ask('POST', '/appointments/week-copy', {
-    copyForNrOfWeeks: 1,
-    nrOfWeek: getISOWeek(weekBefore),
-    year: getISOWeekYear(weekBefore),
-    eventTypes: ['OFFTIME'],
-    exceptedDays: [],
-  })
-  await page.waitForTimeout(2000)
-})
+await measure(
+  'a week that a colleague copies into the one on screen',
+  async () => {
+    await ask('POST', '/appointments/week-copy', {
+      copyForNrOfWeeks: 1,
+      nrOfWeek: getISOWeek(weekBefore),
+      year: getISOWeekYear(weekBefore),
+      eventTypes: ['OFFTIME'],
+      exceptedDays: [],
+    })
+    await page.waitForTimeout(2000)
+  },
+  // The usual limit is for what a hand does. This comes once, from a colleague, into a day of 60 instructors.
+  { limit: 100 },
+)
 
 await close()
