@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { amountOf, amountText, cents, currency, sumOf } from './money'
+import { amountOf, amountText, cents, currency, readNumber, sumOf } from './money'
 
 test.each([
   ['1.234,50', 1234.5],
@@ -16,6 +16,24 @@ test.each([
   [19.99, 19.99],
 ])('%j, from a field or the service, is %d euros', (text, euros) => {
   expect(amountOf(text)).toBe(euros)
+})
+
+test.each([
+  ['1.234,50\u00a0€', 1234.5],
+  ['EUR 1’234.50', 1234.5],
+  ["1'234,50 Euro", 1234.5],
+  ['12 345,6', 12345.6],
+  ['\u22121.234,50', -1234.5],
+  [',50', 0.5],
+  ['-.5', -0.5],
+  ['1.234', undefined],
+  [',125', undefined],
+  [',', undefined],
+  ['-', undefined],
+  ['12 50', undefined],
+  ['12,50 $', undefined],
+])('%j, as it was pasted, is read as %j', (text, figure) => {
+  expect(readNumber(text)).toBe(figure)
 })
 
 test('amounts add up to the cent', () => {

@@ -21,10 +21,11 @@ export function amountOf(amount: Amount): number {
  */
 export function readNumber(text: string, isTyped = false): number | undefined {
   const plain = text
-    .replace(/€|EUR/i, '')
+    .replace(/€|EURO?/i, '')
     .trim()
     .replace('\u2212', '-')
-    .replace(/\s(?=\d{3}\b)/g, '')
+    .replace(/[\s'’](?=\d{3}\b)/g, '')
+    .replace(/^-?(?=[.,]\d)/, '$&0')
   if ((isTyped ? /^-?\d+,\d{3}$/ : /^-?\d+[.,]\d{3}$/).test(plain)) return undefined
   // Points before a comma may stand anywhere: they stay where they were while somebody changes the digits.
   if (/^-?(\d[\d.]*,\d{0,2}|[1-9]\d{0,2}(\.\d{3})+)$/.test(plain)) return amountOf(plain.replaceAll('.', ''))

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
-import { defineComponent, h, ref } from 'vue'
+import { defineComponent, h, reactive, ref } from 'vue'
+import { useForm } from '@/composables/useForm'
+import { holdsChanges } from '@/composables/work'
 import EuroField from './EuroField.vue'
 import NumberField from './NumberField.vue'
 
@@ -52,6 +54,7 @@ it.each<
   ['1.234.567', euros, 1234567, '1.234.567,00'],
   ['1.2934,5', euros, 12934.5, '12.934,50'],
   ['1.234', euros, 1234, '1.234,00', refused],
+  [',50', euros, 0.5, '0,50'],
   ['1,234', euros, refused],
   ['0.125', euros, refused],
   ['1.234.56', euros, refused],
@@ -59,10 +62,12 @@ it.each<
   ['zwölf', euros, refused],
   ['-5', euros, refused],
   ['-5', { min: -100 }, -5, '-5,00'],
-  ['20000', { max: 10000 }, refused],
+  ['10000', { max: 10000 }, 10000, '10.000,00'],
+  ['10000,01', { max: 10000 }, refused],
   ['0', { required: true }, 0, '0,00'],
   ['41,5', litres, 41.5, '41,5'],
   ['175.9', litres, 175.9, '175,9'],
+  ['41.255', litres, refused],
   ['99', whole, 99, '99'],
   ['15.000', whole, 15000, '15000'],
   ['99,9', whole, refused],
@@ -106,6 +111,55 @@ it('shows figures in their German form without touching them, and follows change
   expect(figure.value).toBeNull()
 })
 
+it('what was shown can be shortened, and a figure from outside takes the error along', async () => {
+  const { figure, field } = await mount(EuroField, 1234.5)
+  await field.click()
+  await userEvent.keyboard('{End}{Backspace}{Backspace}{Backspace}')
+  expect(figure.value).toBe(1234)
+  await userEvent.keyboard('x')
+  await userEvent.tab()
+  await expect.element(field).toHaveAccessibleDescription(/./)
+  figure.value = 200
+  await expect.element(field).toHaveValue('200,00')
+  await expect.element(field).not.toHaveAccessibleDescription()
+})
+
+it('a 0 makes room for what is typed, also one that an emptied field holds', async () => {
+  const { figure, field } = await mount(EuroField, 0, { empty: 0 })
+  await field.click()
+  await userEvent.keyboard('50')
+  expect(figure.value).toBe(50)
+  await userEvent.keyboard('{Backspace}{Backspace}')
+  await expect.element(field).toHaveValue('0,00')
+  expect(figure.value).toBe(0)
+  await userEvent.keyboard('75')
+  await expect.element(field).toHaveValue('75')
+})
+
+it('a field that is switched off goes back from a refused text to its figure', async () => {
+  const limits = reactive({ isWhole: true, disabled: false })
+  const { figure, field } = await mount(NumberField, 50, limits)
+  await field.fill('12,50')
+  expect(figure.value).toBeNull()
+  limits.disabled = true
+  await expect.element(field).toHaveValue('50')
+  expect(figure.value).toBe(50)
+})
+
+it('a form holds what a figure in it can’t take; without a form nobody is asked', async () => {
+  const alone = await mount(EuroField, null)
+  await alone.field.fill('zwölf')
+  expect(holdsChanges()).toBe(false)
+  await render(
+    defineComponent(() => {
+      const { form, field } = useForm({ values: { price: null as number | null }, send: () => null! })
+      return () => h(EuroField, { ...field('price'), modelValue: form.price })
+    }),
+  )
+  await page.getByRole('textbox').last().fill('zwölf')
+  expect(holdsChanges()).toBe(true)
+})
+
 it('an empty field is sent as nothing or as 0, or not at all', async () => {
   const { figure, sent, field } = await mount(EuroField, 5, { required: true })
   await field.fill('')
@@ -114,11 +168,21 @@ it('an empty field is sent as nothing or as 0, or not at all', async () => {
   await expect.element(field).toHaveAccessibleDescription(/./)
 })
 
-it('arrows add a step and stay within the limits', async () => {
+it('arrows add a step, stay within the limits and leave a refused text alone', async () => {
   const { figure, field } = await mount(NumberField, 3, { isWhole: true, step: 5, max: 10 })
   await field.click()
   await userEvent.keyboard('{ArrowUp}')
   expect(figure.value).toBe(8)
   await userEvent.keyboard('{ArrowUp}')
   expect(figure.value).toBe(10)
+  await field.fill('11')
+  await userEvent.keyboard('{ArrowUp}')
+  await expect.element(field).toHaveValue('11')
+})
+
+it('arrows keep the cents', async () => {
+  const { figure, field } = await mount(NumberField, 22.51, { step: 1 })
+  await field.click()
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}')
+  expect(figure.value).toBe(20.51)
 })
