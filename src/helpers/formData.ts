@@ -11,7 +11,7 @@ function append(form: FormData, name: string, value: FormValue) {
 
 /**
  * The multipart form of a record, nested ones included. Only filled-in values go in: the service takes a field that is left
- * out as emptied. An update of a form with files travels as a POST that says "PUT".
+ * out as emptied. A figure that may be 0 comes as a text. An update of a form with files travels as a POST that says "PUT".
  */
 export function multipart(record: { [field: string]: FormValue }, method?: 'PUT'): FormData {
   const form = new FormData()

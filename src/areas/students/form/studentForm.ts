@@ -145,6 +145,10 @@ export function bodyOf(form: StudentValues, { isTeacher, student, releaseUsedEma
   }))
   const record = {
     ...form,
+    // A limit of 0 is one.
+    maxLessonsAmountPerWeek: form.maxLessonsAmountPerWeek?.toString(),
+    maxLessonsAmountPerDay: form.maxLessonsAmountPerDay?.toString(),
+    maxLessonsDurationPerDay: form.maxLessonsDurationPerDay?.toString(),
     nationality: nationalityOf(form),
     licensesIds: licensesRequirements.map(({ licenseId }) => licenseId),
     licensesRequirements,

@@ -31,7 +31,13 @@ export function vehicleValues(vehicle: VehicleRecord | undefined, groups: Vehicl
   }
 }
 
-/** The form as it is sent. An additional cost that nobody touched is left out, an emptied one is 0. */
+/** The form as it is sent. An empty figure is left out, a 0 is sent. */
 export function vehicleForm(values: ReturnType<typeof vehicleValues>, method?: 'PUT') {
-  return flatMultipart({ ...values, priceModifier: values.priceModifier?.toString() }, method)
+  const { priceModifier, initialMileage, servicePeriod } = values
+  const figures = {
+    priceModifier: priceModifier?.toString(),
+    initialMileage: initialMileage?.toString(),
+    servicePeriod: servicePeriod?.toString(),
+  }
+  return flatMultipart({ ...values, ...figures }, method)
 }
