@@ -109,7 +109,7 @@ export const registration: Answers = {
 
   'POST /registration': (request) => {
     check(request.body)
-    if (request.body.registrationStep !== 'profile') return {}
+    if (request.body.registrationStep !== 'profile') return
     checkAccount(request, { step: 'profile' })
     const student = register(request)
     askToVerify(request, student)

@@ -8,7 +8,7 @@ interface Session {
 export const RegistrationApi = {
   /** One call a step; the last one signs the new student in. */
   registration: (step: object, signal?: AbortSignal) =>
-    ApiClient.call<Partial<Session>>('/registration', step, { signal }),
+    ApiClient.call<Partial<Session> | null>('/registration', step, { signal }),
   sendResetPasswordLink: (form: { email: string }) => ApiClient.call('password/send-reset-link', form),
   resetPassword: (form: { token: string; email: string; password: string; password_confirmation: string }) =>
     ApiClient.call('password', form),
