@@ -52,7 +52,10 @@ export const workshop = only(['school-administrator'], {
       .filter(({ vehicleId }) => vehicleId === vehicleOf(request))
       .map(listed)
       .filter(({ isPast }) => !request.query.passed || isPast),
-  'GET /vehicles/:id/services/:service': ({ school, params }) => find(services(school), params.service),
+  'GET /vehicles/:id/services/:service': ({ school, params }) => {
+    const { from, to, notes } = find(services(school), params.service)
+    return { from, to, notes }
+  },
   'POST /vehicles/:id/services': (request) => listed(add(services(request.school), read(request))),
   'PUT /vehicles/:id/services/:service': (request) => {
     const service = find(services(request.school), request.params.service)

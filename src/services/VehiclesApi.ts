@@ -86,6 +86,9 @@ export interface ServiceRecord {
   isPast?: boolean
 }
 
+/** All that the service says of a single one. */
+export type ServiceTime = Pick<ServiceRecord, 'from' | 'to' | 'notes'>
+
 export interface ServiceForm {
   /** "yyyy-MM-dd" and "HH:mm" */
   dateFrom: string | null
@@ -208,7 +211,7 @@ export const VehiclesApi = {
 
   loadServices: (id: number, params: { passed?: true } = {}) =>
     ApiClient.get<ServiceRecord[]>(pathOf(id, 'services'), { params }),
-  getService: (id: number, service: number) => ApiClient.get<ServiceRecord>(pathOf(id, 'services', service)),
+  getService: (id: number, service: number) => ApiClient.get<ServiceTime>(pathOf(id, 'services', service)),
   storeService: (id: number, body: ServiceForm) =>
     ApiClient.post<ServiceRecord>(pathOf(id, 'services'), body, asked),
   updateService: (id: number, service: number, body: ServiceForm) =>
