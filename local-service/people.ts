@@ -384,6 +384,7 @@ export function seedPeople(size: SchoolSize) {
       schoolId: null,
       firstName: 'Sabine',
       lastName: 'Fischer',
+      privacyPolicyAccepted: true,
     }),
   ]
   return { administrators, parents, teachers, students }

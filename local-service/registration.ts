@@ -133,6 +133,7 @@ export const registration: Answers = {
       email,
       password,
       emailVerifiedAt: null,
+      privacyPolicyAccepted: true,
     })
     school.parents.push(account)
     askToVerify(request, account)

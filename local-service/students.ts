@@ -42,6 +42,8 @@ const educationStatuses = { registered: 'Registriert', learning: 'In Ausbildung'
 const recordOf = (school: School, student: Student) => ({
   ...student,
   oneTimePassword: Boolean(student.isOneTimePassword),
+  // Everybody's own record alone says it.
+  privacyPolicyAccepted: undefined,
   licensesRequirements: examsRequired(school, student),
   licensesIdsWithExaminingPeriodInWeeks: examiningPeriods(school, student),
 })
