@@ -31,7 +31,9 @@ export const schoolData: Answers = {
     return Object.fromEntries(keys.map((key) => [key, lists[key]?.(school) ?? []]))
   },
   'GET /licenses': ({ school }) => licenses(school),
-  'GET /licenses/school': ({ school }) => licenses(school),
+  // Less than the reference data has of each.
+  'GET /licenses/school': ({ school }) =>
+    licenses(school).map(({ icon, groupId, requiredMtl, ...license }) => license),
   'GET /lesson-types': ({ school }) => lessonTypes(school),
   'GET /licenses/groups': () => licensesGroups,
 }

@@ -10,6 +10,7 @@ import {
   dialog,
   expect,
   field,
+  follow,
   isPhone,
   item,
   loseAnswers,
@@ -268,7 +269,11 @@ test('an archived vehicle is only looked at until it is brought back', async ({ 
   await expect(page.getByText('19300 Km')).toBeVisible()
   await expect(open).toBeVisible()
 
-  await page.goto('/vehicles/overview')
+  // The page before asks for the licences, too, and learns less of them than the filters need.
+  const licenses = page.waitForResponse('**/licenses/school')
+  await page.goto('/teachers')
+  await licenses
+  await follow(page, '/vehicles/overview')
   await expect(page.getByText('Golf')).toBeVisible()
   await context.setOffline(true)
   await button(page, 'label.filters').click()
