@@ -27,8 +27,9 @@ export function enterRecord<T>({
     from: RouteLocationNormalized,
   ): Promise<NavigationGuardReturn> => {
     const id = Number(to.params.id)
-    const way = () =>
-      to.name !== page && isClosed?.(id) ? { name: page, params: { id }, replace: true } : true
+    // The back button has changed the address already: it would lead to this page, and on from it, again and again.
+    const replace = location.pathname === to.path
+    const way = () => (to.name !== page && isClosed?.(id) ? { name: page, params: { id }, replace } : true)
     if (from.params.id === to.params.id && from.matched.some(({ name }) => name === page)) return way()
     // Whoever came by a link from outside has no page to stay on.
     const stay = from.matched.length ? false : { name: list }
@@ -42,9 +43,12 @@ export function enterRecord<T>({
       return way()
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
-      if (![403, 404].includes(error.status)) return stay
+      if (![403, 404].includes(error.status)) {
+        if (!error.isTold) snackbar.error(t('messages.loading_failed'), 5000)
+        return stay
+      }
       if (error.data.message) snackbar.error(error.data.message, 5000)
-      return { name: list }
+      return { name: list, replace }
     }
   }
 }
