@@ -7,9 +7,11 @@ import {
   de,
   expect,
   field,
+  follow,
   isPhone,
   item,
   picture,
+  question,
   save,
   signIn,
   tab,
@@ -132,6 +134,28 @@ test('the month of an instructor: too long a day is red, a week and chosen days 
   await button(page, 'form.generate').click()
   await report
   await expect(dialog).toBeHidden()
+})
+
+test('deleting an instructor on their own page leads to the list, and Back out of it again', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'admin', '/addresses')
+  await follow(page, '/teachers/2')
+  await follow(page, '/teachers/2/work-time')
+  if (isPhone(page)) await button(page, 'label.actions').click()
+  await school.fail({ method: 'DELETE', path: '/teachers/2', mode: 'late', delay: 1000 })
+  await button(page, 'btn.delete').click()
+  await answer(page, 'btn.delete')
+  await expect(question(page)).toHaveCount(0)
+  // Beside the drawer of phones.
+  if (isPhone(page)) await page.mouse.click(20, 400)
+  await expect(page).toHaveURL('/teachers')
+  await expect(item(page, 'Felix Fischer')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL('/teachers')
+  await page.goBack()
+  await expect(page).toHaveURL('/addresses')
 })
 
 test('an instructor sees the own working time, and nothing else of the office', async ({ page }) => {
