@@ -19,7 +19,7 @@ interface Entry {
   badge?: number
   /** A second line, such as an amount. */
   subtitle?: string
-  /** Pages that count as the entry's own, besides its page and those below that address. */
+  /** Pages that count as the entry's own, with those inside them, besides its page and those below that address. */
   activeOnRoutes?: string[]
   children?: Entry[]
 }
@@ -138,7 +138,12 @@ export function useMenuItems() {
         isShow: school.isDigitalAttendanceEnabled && isExactlyStudent.value,
       },
       { label: 'route.recycleBin', icon: 'mdi-delete-restore', route: 'recycle-bin' },
-      { label: 'menu.settings', icon: 'mdi-cog', route: 'school-settings.general' },
+      {
+        label: 'menu.settings',
+        icon: 'mdi-cog',
+        route: 'school-settings.general',
+        activeOnRoutes: ['school-settings'],
+      },
     ]
   }
 
@@ -150,7 +155,9 @@ export function useMenuItems() {
 
   function itemOf({ label, isShow: _, activeOnRoutes = [], children, ...entry }: Entry): MenuItem {
     const items = children?.filter(isShown).map(itemOf)
-    const isHere = (entry.route && isWithin(entry.route)) || activeOnRoutes.includes(String(route.name))
+    const isHere =
+      (entry.route && isWithin(entry.route)) ||
+      route.matched.some(({ name }) => activeOnRoutes.includes(String(name)))
     return {
       ...entry,
       name: t(label),

@@ -106,6 +106,11 @@ test('on a phone the keyboard stays in the navigation until it closes', async ({
   }
   await page.keyboard.press('Escape')
   await expect(button(page, 'route.menu')).toBeFocused()
+  await openDrawer(page)
+  await drawer(page)
+    .getByRole('link', { name: de('route.dashboard'), exact: true })
+    .click()
+  await expect(drawer(page)).not.toBeInViewport()
 })
 
 test('beside the page the keyboard reaches each entry of the navigation, and goes on in the page', async ({
@@ -129,6 +134,7 @@ test('the navigation marks the entry that a page belongs to', async ({ page }) =
     ['/students/5/finances', 'route.students'],
     ['/vehicles/overview/1/reservations', 'route.vehiclesOverview'],
     ['/theory', 'route.theory'],
+    ['/settings/holidays', 'menu.settings'],
   ]
   for (const [address, ...entries] of pages) {
     await page.goto(address)
