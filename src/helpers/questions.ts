@@ -22,7 +22,12 @@ export function write<T>(place: unknown, run: () => T): T {
   const result = run()
   const newer = answered?.since.filter((one) => one.place === place) ?? []
   for (const one of newer) one.run()
-  for (const question of answered?.earlier ?? open) question.push({ place, run }, ...newer)
+  const written = { place, run }
+  for (const question of answered?.earlier ?? open) {
+    // What is newer was heard there when it came: this goes before it.
+    const next = newer[0] ? question.indexOf(newer[0]) : question.length
+    question.splice(next, 0, written)
+  }
   return result
 }
 
