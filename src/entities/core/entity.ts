@@ -230,15 +230,28 @@ export function Entity<
       return rows
     }
 
-    static insert(records: unknown, merges = false) {
+    static insert(records: unknown) {
       const into: Found = new Map()
-      const rows = this.collect(records, into, merges)
+      const rows = this.collect(records, into)
       for (const [name, added] of into) write(name, () => types.get(name)?.table.put(added))
       return rows
     }
 
     static merge(records: unknown) {
-      return this.insert(records, true)
+      const merged = () => {
+        const into: Found = new Map()
+        return { rows: this.collect(records, into, true), into }
+      }
+      const { rows, into } = merged()
+      for (const [name, added] of into) {
+        let isRepeated = false
+        write(name, () => {
+          // Over an answer that came later, what the records lack is that answer's.
+          types.get(name)?.table.put(isRepeated ? merged().into.get(name)! : added)
+          isRepeated = true
+        })
+      }
+      return rows
     }
 
     static update(which: unknown, changes?: RawRecord) {

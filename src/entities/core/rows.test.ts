@@ -69,3 +69,17 @@ it('what is written while an answer is under way is kept, whichever answer comes
   expect(StudentEntity.find(2)).toBeNull()
   expect(names(rows)).toContain('Cemal')
 })
+
+it('a whole record keeps what a shorter one lacks that was asked for later and came first', async () => {
+  const answer: ((record: object) => void)[] = []
+  const read = async (store: (record: never) => unknown) =>
+    store((await question(new Promise<object>((resolve) => answer.push(resolve)))) as never)
+  const whole = read((record) => StudentEntity.insert(record))
+  const found = read((record) => StudentEntity.merge(record))
+  answer[1]!({ id: 1, firstName: 'Ada' })
+  await found
+  await new Promise((resolve) => setTimeout(resolve))
+  answer[0]!({ id: 1, firstName: 'Ada', city: 'Ulm' })
+  await whole
+  expect(StudentEntity.find(1)?.city).toBe('Ulm')
+})
