@@ -99,6 +99,25 @@ it('what may be old is asked for again until it has come, and the screen says so
   vi.useRealTimers()
 })
 
+it('what is on screen is asked for again after a load that failed, but not what never came', async () => {
+  vi.useFakeTimers()
+  const answers = [false, rows('first'), false, rows('new')] as const
+  const send = vi.fn(async () => answers[send.mock.calls.length - 1]!)
+  let stored = ''
+  const scope = effectScope()
+  const { load, failed } = scope.run(() => useLoad(send, (data) => (stored = data)))!
+  await load()
+  await vi.advanceTimersByTimeAsync(100_000)
+  expect([send.mock.calls.length, outdated.some.value, failed.value]).toEqual([1, false, true])
+  await load()
+  await load()
+  expect([stored, outdated.some.value, failed.value]).toEqual(['first', true, true])
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect([stored, outdated.some.value, failed.value]).toEqual(['new', false, false])
+  scope.stop()
+  vi.useRealTimers()
+})
+
 it('what the service no longer gives is not asked for again', async () => {
   const send = vi.fn(async () => rows('first'))
   const scope = effectScope()

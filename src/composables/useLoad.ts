@@ -1,5 +1,6 @@
 import { getCurrentInstance, onScopeDispose, ref } from 'vue'
-import { ServiceError, type Answer } from '@/services/answers'
+import { question } from '@/helpers/questions'
+import { mayHaveWorked, ServiceError, type Answer } from '@/services/answers'
 import { outdated } from './outdated'
 import { snackbar } from './snackbar'
 import { isHeardBy } from './useChannel'
@@ -11,9 +12,9 @@ const longestPause = 80_000
 
 /**
  * Loads what a screen shows. Of several requests the latest wins; when one fails, the rows that were there stay and
- * `failed` lets the screen offer another try. When news may have been missed, the same is asked for again, quietly, until it
- * succeeds: `again` says what else, or that it is not, where the user goes on to change what was loaded. `refused` runs for the
- * latest alone.
+ * `failed` lets the screen offer another try. What is there and may be old, since news were missed or a load has failed, is
+ * asked for again, quietly, until it comes: `again` says with what, or that it is not, where the user goes on to change what was
+ * loaded. `refused` runs for the latest alone.
  */
 export function useLoad<T, Args extends unknown[]>(
   send: (...args: Args) => Promise<Pick<Answer<T>, 'data'> | false>,
@@ -24,6 +25,7 @@ export function useLoad<T, Args extends unknown[]>(
   const failed = ref(false)
   let latest = 0
   let asked: Args | undefined
+  let isLoaded = false
   let pause = firstPause
   let nextTry: ReturnType<typeof setTimeout> | undefined
 
@@ -41,7 +43,8 @@ export function useLoad<T, Args extends unknown[]>(
   })
 
   function askAgain() {
-    if (asked && again !== false) void request(again ?? asked, !loading.value)
+    const args = again ?? asked
+    if (args) void request(args, !loading.value)
   }
 
   function settle() {
@@ -56,12 +59,13 @@ export function useLoad<T, Args extends unknown[]>(
     loading.value = !isQuiet
     settle()
     let answer: Awaited<ReturnType<typeof send>> = false
-    let isGone = false
+    let refusal: ServiceError | undefined
     try {
-      answer = await send(...args)
+      // However many requests it makes: what is written meanwhile is newer than all of them.
+      answer = await question(send(...args))
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
-      isGone = [403, 404].includes(error.status)
+      refusal = error
       if (isLatest() && !isQuiet && !error.isTold && error.data.message)
         snackbar.error(error.data.message, 6000)
       if (isLatest()) refused?.(error)
@@ -70,8 +74,11 @@ export function useLoad<T, Args extends unknown[]>(
     }
     if (!isLatest()) return false
     if (!answer) {
-      if (isQuiet && !isGone) askLater()
-      else failed.value = true
+      const isGone = [403, 404].includes(refusal?.status ?? 0)
+      // What stands on screen may be old now.
+      const isOld = isLoaded && again === undefined && (!refusal || mayHaveWorked(refusal))
+      if (!isQuiet || isGone) failed.value = true
+      if (isQuiet ? !isGone : isOld) askLater()
       return false
     }
     const { data } = answer
@@ -84,6 +91,7 @@ export function useLoad<T, Args extends unknown[]>(
       return false
     }
     failed.value = false
+    isLoaded = true
     pause = firstPause
     return true
   }
