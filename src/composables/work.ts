@@ -54,13 +54,19 @@ export const useSending = (isSending: () => boolean) => addWork({ isSending })
 export const useChoosing = (isChoosing: () => boolean) => addWork({ isChoosing })
 export const holdsChanges = () => some('isChanged', 'session')
 
-async function until(isSo: () => boolean) {
+/** Milliseconds that somebody who wants to go waits for an answer. Then the question decides. */
+const patience = 5_000
+
+async function until(isSo: () => boolean, limit?: number) {
   if (isSo()) return
   await new Promise<void>((resolve) => {
-    const stop = watch(isSo, () => {
+    const stop = watch(isSo, end)
+    const late = limit && setTimeout(end, limit)
+    function end() {
       stop()
+      clearTimeout(late)
       resolve()
-    })
+    }
   })
 }
 
@@ -75,10 +81,14 @@ export const isLeaving = () => leaving !== undefined
 export async function mayDiscard(extent: Extent): Promise<boolean> {
   if (isBeingSaved(extent)) {
     const wish = (leaving = Symbol('way out'))
-    await until(() => !isBeingSaved(extent))
+    await until(() => !isBeingSaved(extent), patience)
     if (leaving !== wish) return false
     leaving = undefined
   }
+  return mayLose(extent)
+}
+
+async function mayLose(extent: Extent): Promise<boolean> {
   if (!some('isChanged', extent)) return true
   // The Escape key that leads to the question must be through before it is there, or it answers it too.
   await new Promise((resolve) => setTimeout(resolve))
@@ -103,7 +113,18 @@ interface OpenDialog {
 }
 const dialogs = new Set<OpenDialog>()
 
-const mayClose = async (place: EffectScope) => !some('isSending', place) && (await mayDiscard(place))
+let closing: symbol | undefined
+
+async function mayClose(place: EffectScope): Promise<boolean> {
+  const isSending = () => some('isSending', place)
+  if (isSending()) {
+    const wish = (closing = Symbol('close'))
+    await until(() => !isSending(), patience)
+    // What was saved closes by itself, and what was refused is told where it stands.
+    if (closing !== wish || !isSending()) return false
+  }
+  return mayLose(place)
+}
 
 /** For what closes the dialog around it, or sends what stands there. */
 export function useDialogAround() {

@@ -1,4 +1,17 @@
-import { answer, button, de, expect, follow, isPhone, question, signIn, test } from './support'
+import {
+  action,
+  answer,
+  button,
+  de,
+  expect,
+  field,
+  follow,
+  isPhone,
+  question,
+  save,
+  signIn,
+  test,
+} from './support'
 
 test('a dialog is locked while it saves, and a page keeps what is typed meanwhile', async ({
   page,
@@ -36,6 +49,27 @@ test('a dialog is locked while it saves, and a page keeps what is typed meanwhil
   await expect(page).toHaveURL('/settings/limits')
   await expect(question(page)).toBeHidden()
   expect((await school.requests('PUT /school/settings')).map(({ status }) => status)).toEqual([200, 200])
+})
+
+test('whoever leaves while the service is silent is asked after a moment', async ({ page, school }) => {
+  await signIn(page, 'admin', '/students/1/finances')
+  if (isPhone(page)) await button(page, 'label.actions').click()
+  await button(page, 'label.fill').click()
+  await field(page, 'form.amount').fill('50')
+  await school.fail({ path: '/students/1/update-manual-balance', mode: 'hang' })
+  await action(page, 'label.fill').click()
+  await page.keyboard.press('Escape')
+  await answer(page, 'btn.leave')
+  await expect(field(page, 'form.amount')).toBeHidden()
+
+  await follow(page, '/settings/general')
+  await page.getByLabel(de('form.name'), { exact: true }).fill('Fahrschule Südwind')
+  await school.fail({ method: 'PUT', path: '/school/settings', mode: 'hang' })
+  await save(page)
+  const left = follow(page, '/addresses')
+  await answer(page, 'btn.leave')
+  await left
+  await expect(page).toHaveURL('/addresses')
 })
 
 test('a late answer leads nobody back who has gone to another page', async ({ page, school }) => {

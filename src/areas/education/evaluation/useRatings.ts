@@ -1,6 +1,7 @@
 import type { InjectionKey } from 'vue'
 import { useCurrentUser } from '@/composables/useCurrentUser'
 import { useInstantChange } from '@/composables/useInstantChange'
+import { useDrafts } from '@/composables/work'
 import { InsightsEvaluationItem } from '@/entities'
 import { showConfirm } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
@@ -32,7 +33,7 @@ export function useRatings() {
     else InsightsEvaluationItem.merge({ ...rating, itemId, evaluationId })
   }
 
-  const { isBusyWith, change, settled } = useInstantChange(
+  const { busy, isBusyWith, change, settled } = useInstantChange(
     { find, update },
     {
       send(stored: Rating, wished) {
@@ -51,6 +52,9 @@ export function useRatings() {
       },
     },
   )
+
+  // From one category to the next nobody waits for them.
+  useDrafts(() => busy.value)
 
   async function rate(itemId: number, changes: Partial<Rating>) {
     const losesComment = ratingOf(itemId)?.comment && (isRemoval(changes) || changes.comment === null)
