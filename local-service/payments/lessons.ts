@@ -7,12 +7,15 @@ import { lessonTypes } from '../reference-data'
 import type { School } from '../school'
 import { cents } from './holds'
 import { book, updateHold } from './ledger'
+import { movements } from './movements'
+
+const isPayable = (school: School, { lessonTypeId }: Appointment) =>
+  lessonTypes(school).find(({ id }) => id === lessonTypeId)?.payable === 'payable'
 
 export function costOf(school: School, lesson: Appointment) {
-  const { type, lessonTypeId, duration, studentsIds } = lesson
-  const isPaid = lessonTypes(school).find(({ id }) => id === lessonTypeId)?.payable === 'payable'
+  const { type, duration, studentsIds } = lesson
   const isBooked = ['PRACTICE', 'SIMULATOR'].includes(type) && studentsIds.length > 0
-  if (!isPaid || !isBooked) return 0
+  if (!isPayable(school, lesson) || !isBooked) return 0
   const price = lessonPriceFor(school, learner(school, lesson), lesson) - discountOf(school, lesson)
   return cents((duration / 45) * Math.max(price, 0))
 }
@@ -27,9 +30,25 @@ function move(request: Request, lesson: Appointment, action: string, moneyAmount
   if (student.quorvia) book(request, student, { action, moneyAmount, eventId, licenseId })
 }
 
+/** A theory exam has many learners, each with the own price. It stays as it was entered, and what is deleted gives all back. */
+function moveExam(request: Request, exam: Appointment, action: string) {
+  const { school } = request
+  if (!isPayable(school, exam)) return
+  for (const id of idsOf(exam)) {
+    const student = find(school.students, id)
+    const paid = movements(school)
+      .filter(({ eventId, studentId }) => eventId === exam.id && studentId === id)
+      .reduce((sum, { moneyAmount }) => sum - moneyAmount, 0)
+    const moneyAmount = cents(exam.deletedAt ? paid : -lessonPriceFor(school, student, exam))
+    if (student.quorvia && moneyAmount)
+      book(request, student, { action, moneyAmount, eventId: exam.id, licenseId: exam.licenseId })
+  }
+}
+
 /** Charges a lesson, or what it has become dearer or cheaper. An open request costs nothing yet: it holds money. */
 export function charge(request: Request, lesson: Appointment, action = 'event_created') {
   const { school } = request
+  if (lesson.type === 'THEORY') return moveExam(request, lesson, action)
   if (lesson.status === 'REQUESTED') return updateHold(request, learner(school, lesson))
   const cost = costOf(school, lesson)
   if (cost === lesson.cost) return
@@ -40,13 +59,18 @@ export function charge(request: Request, lesson: Appointment, action = 'event_cr
 
 /** Gives back what was paid and not refunded yet. The lesson keeps its cost, for whoever restores it. */
 export const giveBack = (request: Request, lesson: Appointment, action = 'event_deleted') =>
-  move(request, lesson, action, cents(lesson.cost - lesson.refundedAmount))
+  lesson.type === 'THEORY'
+    ? moveExam(request, lesson, 'theory_cancelled')
+    : move(request, lesson, action, cents(lesson.cost - lesson.refundedAmount))
 
 export const takeAgain = (request: Request, lesson: Appointment) =>
-  move(request, lesson, 'event_restored', cents(lesson.refundedAmount - lesson.cost))
+  lesson.type === 'THEORY'
+    ? moveExam(request, lesson, 'event_restored')
+    : move(request, lesson, 'event_restored', cents(lesson.refundedAmount - lesson.cost))
 
 /** After a change: the lesson costs something else, or somebody else. A missed one stays as it was charged. */
 export function recharge(request: Request, before: Appointment, lesson: Appointment) {
+  if (lesson.type === 'THEORY') return
   const isOfAnother = idsOf(before)[0] !== idsOf(lesson)[0]
   if (isOfAnother) {
     giveBack(request, before)
