@@ -25,11 +25,13 @@ vi.stubGlobal('document', new EventTarget())
 const app = createApp({}).use(createPinia().use(resettable))
 let server: Server
 let losesAnswers = false
+const asked: string[] = []
 let frame: EffectScope
 
 beforeAll(async () => {
   server = createServer((request, response) => {
     if (losesAnswers && request.method !== 'GET') response.end = () => response.destroy()
+    asked.push(`${request.method} ${request.url}`)
     void answer(request, response, () => response.end())
   })
   await new Promise<void>((resolve) => server.listen(0, resolve))
@@ -115,6 +117,16 @@ it('what moves a balance shows in the window that has caused it', async () => {
     ],
     ['a service deleted', () => StudentsApi.deleteService(id, service)],
     [
+      'a theory exam, which others sit too',
+      async () => {
+        const exam = { licenseId: 4, lessonTypeId: 12, duration: 90, studentsIds: [id, 6, 7] }
+        const answer = await AppointmentsApi.store({ ...exam, start: '2020-03-06 10:00:00' }, 'THEORY')
+        const { items } = answer && 'items' in answer.data ? answer.data : { items: [] }
+        lesson = AppointmentEntity.insert(items)[0]!.id
+      },
+    ],
+    ['the exam deleted', () => AppointmentsApi.deleteMultiple({ appointmentsIds: [lesson] })],
+    [
       'a card payment',
       async () => {
         const intent = await TerminalApi.createPaymentIntent({ amount: 30, student: id, clientName: null })
@@ -131,6 +143,30 @@ it('what moves a balance shows in the window that has caused it', async () => {
     expect(balance, what).not.toBe(before)
     await vi.waitFor(() => expect(StudentEntity.find(id)!.balance, what).toBe(balance))
   }
+})
+
+it('lessons of many students that are deleted together are asked about once', async () => {
+  await openAs('admin')
+  await SchoolDataLoader.load({ only: ['s'] })
+  const students = StudentEntity.all()
+    .filter(({ quorvia, priceCategoryId }) => quorvia && priceCategoryId)
+    .slice(0, 30)
+  const ids: number[] = []
+  for (const [index, student] of students.entries()) {
+    const start = `2020-04-${String(index + 1).padStart(2, '0')} 10:00:00`
+    const answer = await AppointmentsApi.store({ ...drive, start, studentsIds: [student.id] }, 'PRACTICE')
+    if (answer && 'items' in answer.data) ids.push(AppointmentEntity.insert(answer.data.items)[0]!.id)
+  }
+  const last = students.at(-1)!
+  await vi.waitFor(() => expect(StudentEntity.find(last.id)!.balance).toBeLessThan(last.balance!))
+  asked.splice(0)
+  await AppointmentsApi.deleteMultiple({ appointmentsIds: ids })
+  await vi.waitFor(() =>
+    expect(students.map(({ id }) => StudentEntity.find(id)?.balance)).toEqual(
+      students.map(({ balance }) => balance),
+    ),
+  )
+  expect(asked.filter((one) => one.includes('/students'))).toHaveLength(1)
 })
 
 it('a learner who asks for a lesson sees the money that it holds', async () => {

@@ -3,14 +3,18 @@ import { EventBus } from '@/helpers/EventBus'
 import { useAuthStore } from '@/stores/auth'
 import { useMainStore } from '@/stores/main'
 import { useSchoolStore } from '@/stores/school'
+import { useMoved } from './useMoved'
 import { useOwnWrites } from './useOwnWrites'
 import { useUpdateNotificationDialogStore } from './useUpdateNotificationDialogStore'
 import { snackbar } from '@/composables/snackbar'
 import { useChannel } from '@/composables/useChannel'
 import { useCurrentUser } from '@/composables/useCurrentUser'
 import { useEvent } from '@/composables/useEvent'
+import { useLoad } from '@/composables/useLoad'
 import { useReturn } from '@/composables/useReturn'
 import type { RealtimeEvents } from '@/realtime/events'
+import { RealtimeClient } from '@/realtime/RealtimeClient'
+import { SchoolApi } from '@/services/SchoolApi'
 import { isExportFetched } from '@/areas/appointments/list/useExportDownload'
 import { useLeaveChild } from '@/areas/families/useLeaveChild'
 import { useMessengerEvents } from '@/areas/messenger/useMessengerEvents'
@@ -28,6 +32,7 @@ export function useAppListeners() {
   const leaveChild = useLeaveChild()
   const auth = useAuthStore()
   const main = useMainStore()
+  const school = useSchoolStore()
   const user = useCurrentUser()
   const { userId, schoolId } = user.currentUser.value!
   const isElter = user.isElter.value
@@ -41,7 +46,17 @@ export function useAppListeners() {
       .listen('StudentAvailableBalanceUpdated', update)
   }
 
-  useOwnWrites()
+  const followSchool = useMoved(SchoolApi.load, (record) => {
+    const { credits } = record
+    const change = credits - school.credits
+    school.set(record)
+    const news = { credits, change }
+    if (change)
+      RealtimeClient.private(`school-private-channel.${schoolId}`).hear('SchoolCreditsBalanceUpdated', news)
+  })
+  useEvent('news-missed', () => auth.hasSchool && followSchool([schoolId!]))
+  useOwnWrites(() => followSchool([schoolId!]))
+
   if (!isElter) {
     useChannel(`user.${userId}`).notification(receive)
     useMessengerEvents()
@@ -50,7 +65,7 @@ export function useAppListeners() {
   if (user.isSchoolAdministrator.value) {
     const prompt = useUpdateNotificationDialogStore()
     useChannel(`school-private-channel.${schoolId}`)
-      .listen('SchoolCreditsBalanceUpdated', ({ credits }) => useSchoolStore().set({ credits }))
+      .listen('SchoolCreditsBalanceUpdated', ({ credits }) => school.set({ credits }))
       .listen('NewAppVersionPublished', ({ version }) => {
         prompt.setVersion(version)
         prompt.openDialog()
@@ -75,23 +90,20 @@ export function useAppListeners() {
       .listen('StudentAvailableBalanceUpdated', update)
   }
 
-  async function reread() {
-    await auth.reread()
-    Notification.state.totalUnreadCount = auth.currentUser?.unreadNotificationsCount ?? 0
-  }
+  const { refresh: reread } = useLoad(
+    async () => (await auth.reread()) && { data: null },
+    () => (Notification.state.totalUnreadCount = auth.currentUser?.unreadNotificationsCount ?? 0),
+    { again: [] },
+  )
   // The user was read before anybody listened, so a payment or a message may have been missed.
-  void reread()
-  useEvent('channel-joined', (name) => name.startsWith('user.') && void reread())
-  useEvent('news-missed', () => {
-    void reread()
-    if (auth.hasSchool) useSchoolStore().load().catch(console.error)
-  })
+  reread()
+  useEvent('reload-user', reread)
   // Nobody is told of what was read on another device.
   useReturn(() => (auth.authUser?.unSeenMessagesCount || Notification.state.totalUnreadCount) && reread())
 
   function receive(record: NotificationRecord) {
     // What was listed ahead of its news may be counted already.
-    if (Notification.find(record.id)) void reread()
+    if (Notification.find(record.id)) reread()
     else Notification.state.totalUnreadCount++
     const notification = new Notification(record)
     const { icon, titleByType, messageByType, type, data } = notification
@@ -108,7 +120,7 @@ export function useAppListeners() {
         position: { left: false, right: true, top: true, bottom: false },
       })
     // Who may begin has more pages than before.
-    if (type === 'StudentEducationStarted') void reread()
+    if (type === 'StudentEducationStarted') reread()
     if (type !== 'StudentDocumentUploaded') return
     // Students' own lists follow the number of documents to sign.
     if (data.requiresStudentSignature)

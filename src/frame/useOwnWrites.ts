@@ -1,17 +1,18 @@
 import { useCurrentUser } from '@/composables/useCurrentUser'
 import { useEvent } from '@/composables/useEvent'
 import { AppointmentEntity, participantId, type Participant } from '@/entities/AppointmentEntity'
-import { EventBus, type Events } from '@/helpers/EventBus'
+import type { Events } from '@/helpers/EventBus'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
-import { unanswered } from '@/services/answers'
-import { SchoolApi } from '@/services/SchoolApi'
 import { StudentsApi } from '@/services/StudentsApi'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
+import { useMoved } from './useMoved'
 
 /** The writes that touch a student's money or services, by their paths. */
 const ofStudents = [
   /^appointments(\/(practices|placeholders|simulators|week-copy|\d+\/drag-n-drop)|$)/,
+  // Exams cost something, lessons and who takes part in them don't.
+  /^appointments\/theories(\/\d+(\/restore)?)?$/,
   /^students\/\d+(\/(base-payments|buy|pay-for-license|services|set-joker|update-manual-balance)|$)/,
   /^(invoices|terminal\/capture)/,
 ]
@@ -38,39 +39,60 @@ function studentsIn(naming: unknown): number[] {
   ]
 }
 
+interface Balance {
+  id: number
+  balance: number
+  availableBalance: number
+}
+
+/** A payment's answer says what has become of the balance. A student's whole record may be older than what it brings about. */
+const saysBalance = (answer: unknown): answer is Omit<Balance, 'id'> =>
+  typeof answer === 'object' && answer !== null && 'availableBalance' in answer && !('id' in answer)
+
+/** Students whose balances are asked for together: an address can't name any number of them. */
+const atOnce = 200
+
+async function readBalances(ids: number[]): Promise<{ data: Balance[] } | false> {
+  const [id] = ids
+  if (id && ids.length === 1) {
+    const answer = await StudentsApi.practiceRequests(id)
+    if (!answer) return false
+    const { totalBalance: balance, availableBalance } = answer.data
+    return { data: [{ id, balance, availableBalance }] }
+  }
+  const data: Balance[] = []
+  for (let first = 0; first < ids.length; first += atOnce) {
+    const answer = await StudentsApi.load({ studentsIds: ids.slice(first, first + atOnce) })
+    if (!answer) return false
+    data.push(...(answer.data as Balance[]))
+  }
+  return { data }
+}
+
+/** Milliseconds after which no earlier change of the same balance is under way any more. */
+const overlap = 60_000
+
 /**
  * The service tells everybody of a change but the window that has caused it. What its answers don't say, this window asks for,
  * and tells its screens in the service's words.
  */
-export function useOwnWrites() {
+export function useOwnWrites(followSchool: () => void) {
   const auth = useAuthStore()
   const school = useSchoolStore()
   const { currentUser, isSchoolAdministrator } = useCurrentUser()
 
-  async function followStudent(studentId: number) {
-    const answer = await StudentsApi.practiceRequests(studentId).catch(unanswered)
-    if (!answer) return EventBus.emit('news-missed')
-    const { totalBalance: balance, availableBalance } = answer.data
-    const change = { studentId, balance, availableBalance }
+  function tell({ id: studentId, balance, availableBalance }: Balance) {
     if (auth.actsAsStudent) auth.userUpdate({ balance, availableBalance })
+    const change = { studentId, balance, availableBalance }
     RealtimeClient.private(`school-channel.${school.id}`).hear('StudentBalanceUpdated', change)
     RealtimeClient.private(`student.${studentId}`).hear('OneTimeProductBought', {})
   }
-
-  async function followCredits() {
-    const answer = await SchoolApi.load().catch(unanswered)
-    if (!answer) return EventBus.emit('news-missed')
-    const { credits } = answer.data
-    const change = credits - school.credits
-    if (change)
-      RealtimeClient.private(`school-private-channel.${school.id}`).hear('SchoolCreditsBalanceUpdated', {
-        credits,
-        change,
-      })
-  }
+  const follow = useMoved(readBalances, (students) => students.forEach(tell))
+  /** When each balance has last been changed. */
+  const changes = new Map<number, number>()
 
   useEvent('written', ({ path, sent, answer, studentId }: Events['written']) => {
-    if (isSchoolAdministrator.value && ofCredits.some((one) => one.test(path))) void followCredits()
+    if (isSchoolAdministrator.value && ofCredits.some((one) => one.test(path))) followSchool()
     if (!ofStudents.some((one) => one.test(path))) return
     const [, kind, id] = /^(students|appointments)\b.*?\/(\d+)/.exec(path) ?? []
     const named = [
@@ -79,7 +101,12 @@ export function useOwnWrites() {
       sent,
       answer,
     ]
-    const students = auth.actsAsStudent ? [currentUser.value!.id] : new Set(studentsIn(named))
-    for (const student of students) void followStudent(student)
+    const students = auth.actsAsStudent ? [currentUser.value!.id] : studentsIn(named)
+    const [student = 0] = students
+    const isAlone = Date.now() - (changes.get(student) ?? -Infinity) > overlap
+    for (const one of students) changes.set(one, Date.now())
+    if (saysBalance(answer)) tell({ id: student, ...answer })
+    // Two that were under way at once may have been answered in the other order.
+    if (!saysBalance(answer) || !isAlone) follow(students)
   })
 }

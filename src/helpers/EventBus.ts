@@ -28,6 +28,8 @@ export interface Events extends Record<
   'open-student-form-dialog': number | undefined
   /** The student with this id has changed, or what belongs to them; without an id, anybody's may have. */
   'reload-student': number | undefined
+  /** The signed-in user's own record may be old. */
+  'reload-user': void
   /** With the student's id. */
   'student-archived': number
 }

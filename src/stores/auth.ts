@@ -36,7 +36,7 @@ async function record(user: UserRecord) {
  */
 const childOfWindow = () => `child of ${storage.get('accessToken')?.slice(-8)}`
 
-let rereading: Promise<void> | undefined
+let rereading: Promise<boolean> | undefined
 
 /** The session: token, signed-in user, and the child that a parent acts for. */
 export const useAuthStore = defineStore('auth', {
@@ -127,16 +127,17 @@ export const useAuthStore = defineStore('auth', {
 
     /**
      * Others may have changed both records since: the office gives licences and instructors. The frame and its page ask in the
-     * same moment.
+     * same moment. False when one of them hasn't come.
      */
-    reread() {
+    reread(): Promise<boolean> {
       return (rereading ??= new Promise((resolve) => setTimeout(resolve, 100)).then(async () => {
         rereading = undefined
-        // A child that was only just chosen is on its way.
-        await Promise.allSettled([
+        const answers = await Promise.all([
           this.getAuthUser(),
-          this.parentSelectedStudent && this.getParentSelectedStudent(),
+          // A child that was only just chosen is on its way.
+          !this.parentSelectedStudent || this.getParentSelectedStudent().catch(unanswered),
         ])
+        return answers.every(Boolean)
       }))
     },
 

@@ -1,6 +1,20 @@
 import type { Page } from '@playwright/test'
 import { as, lesson, tuesday } from './appointmentDialog'
-import { answer, beSignedIn, button, de, expect, follow, pick, question, signIn, test } from './support'
+import {
+  action,
+  answer,
+  beSignedIn,
+  button,
+  de,
+  expect,
+  field,
+  follow,
+  loseAnswers,
+  pick,
+  question,
+  signIn,
+  test,
+} from './support'
 import { phone, playPhone } from './testPhone'
 
 const amount = 'label.enter_money_amount'
@@ -65,6 +79,25 @@ test('a student pays in, and an administrator who looks at the finances sees it'
   await form.getByRole('button', { name: de('label.fill'), exact: true }).click()
   for (const one of [office.getByTestId('balance').first(), balance])
     await expect(one).toContainText('1.150,00')
+})
+
+test('a balance agrees with its history, also when the first reads after a payment fail', async ({
+  page,
+  school,
+}) => {
+  await school.change({ users: { student: { balance: 100 } } })
+  await beSignedIn(page, 'admin')
+  await openFinances(page, 1)
+  await button(page, 'label.fill').click()
+  await field(page, 'form.amount').fill('50')
+  for (const path of ['/students/1', '/students/1/practice-requests'])
+    await school.fail({ method: 'GET', path, status: 502 })
+  await loseAnswers(page, '**/update-manual-balance', 1)
+  await action(page, 'label.fill').click()
+  await expect(page.getByText('+50,00').first()).toBeVisible()
+  await expect(page.getByText(de('messages.may_be_outdated'))).toBeVisible()
+  await expect(page.getByTestId('balance').first()).toContainText('150,00')
+  await expect(page.getByText(de('messages.may_be_outdated'))).toBeHidden()
 })
 
 test('a withdrawal fills itself from the price list, and nothing is lost when it is refused', async ({

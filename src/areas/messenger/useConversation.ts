@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { ChatMessage, ChatParticipant, ChatRoom } from '@/entities'
+import { EventBus } from '@/helpers/EventBus'
 import { firstPage, type Paged } from '@/helpers/PaginationState'
 import { MessengerApi, type MessageRecord } from '@/services/MessengerApi'
 import { useAuthStore } from '@/stores/auth'
@@ -68,7 +69,7 @@ export function useConversation(room: () => ChatRoom) {
     ChatRoom.update(id, { unSeenMessagesCount: 0 })
     auth.userUpdate({ unSeenMessagesCount: Math.max(0, all - unSeenMessagesCount) })
     // The list may have known of the reading before the user's figure did.
-    if (all) void auth.getAuthUser()
+    if (all) EventBus.emit('reload-user')
   }
 
   let reading: ReturnType<typeof setTimeout> | undefined

@@ -4,6 +4,7 @@ import { createApp, effectScope } from 'vue'
 import { ChatRoom, Snackbar, TeacherEntity } from '@/entities'
 import { deleteAllEntities } from '@/entities/core'
 import type { UserType } from '@/entities/viewer'
+import { EventBus } from '@/helpers/EventBus'
 import type { RealtimeEvents } from '@/realtime/events'
 import { MessengerApi, type MessageRecord, type RoomRecord } from '@/services/MessengerApi'
 import type { UserRecord } from '@/services/UserApi'
@@ -150,7 +151,8 @@ it('a message that was listed ahead of its news may be counted already: the user
   storeRooms([itsRoom])
   const auth = useAuthStore()
   auth.userUpdate({ unSeenMessagesCount: 1 })
-  const reread = vi.spyOn(auth, 'reread').mockResolvedValue()
+  const reread = vi.fn()
+  EventBus.on('reload-user', reread)
   hear('ChatMessageCreated', { message: first })
   expect(reread).toHaveBeenCalledOnce()
   expect(auth.authUser?.unSeenMessagesCount).toBe(1)

@@ -1,4 +1,5 @@
 import { ChatMessage, ChatParticipant, ChatRoom, Snackbar } from '@/entities'
+import { EventBus } from '@/helpers/EventBus'
 import { t } from '@/locales/I18n'
 import type { MessageRecord, RoomRecord } from '@/services/MessengerApi'
 import { useAuthStore } from '@/stores/auth'
@@ -58,7 +59,7 @@ export function useMessengerEvents() {
     ChatMessage.merge(message)
     const isUnseen = message.userId !== userId && activeRoomId.value !== message.roomId
     // What was listed ahead of its news may be counted already.
-    if (isUnseen && isKnown) void auth.reread()
+    if (isUnseen && isKnown) EventBus.emit('reload-user')
     else if (isUnseen) auth.userUpdate({ unSeenMessagesCount: (auth.authUser?.unSeenMessagesCount ?? 0) + 1 })
 
     const room = ChatRoom.find(message.roomId)
