@@ -10,6 +10,8 @@ export const useMessengerStore = defineStore('messenger', {
     replacedRooms: {} as Record<string, string>,
     /** What was typed and not sent, by the party that it is for. */
     drafts: {} as Record<string, string>,
+    /** Ids of the messages that wait until their room is made, by party, too. */
+    waiting: new Map<unknown, string[]>(),
   }),
   getters: {
     currentId:

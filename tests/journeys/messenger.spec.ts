@@ -155,24 +155,33 @@ test('the first message from a profile makes one room, however often it is sent 
   await expect(write.or(button(page, 'label.actions')).first()).toBeVisible()
   if (isPhone(page)) await button(page, 'label.actions').click()
   await write.click()
-  await school.fail({ method: 'POST', path: '/messenger/rooms/dialog', status: 422, body: {} })
+  const dialog = { method: 'POST', path: '/messenger/rooms/dialog', delay: 1000 }
+  await school.fail({ ...dialog, status: 422, body: {} })
   await say(page, 'Guten Tag')
-  await expect(sign(page, 'error')).toBeVisible()
-  await expect(field(page)).toHaveValue('Guten Tag')
+  await say(page, 'Haben Sie Zeit?')
+  await field(page).fill('Heute?')
+  await expect(sign(page, 'error')).toHaveCount(2)
+  await expect(field(page)).toHaveValue('Guten Tag\nHaben Sie Zeit?\nHeute?')
 
   await school.forgetRequests()
+  await school.fail({ ...dialog, mode: 'late' })
   await field(page).press('Enter')
   await field(page).press('Enter')
-  await expect(sign(page, 'arrived')).toHaveCount(1)
+  // What is written while the room is made follows, also from who has left it.
+  await entry(page, '/dashboard').click()
+  await expect(field(page)).toHaveCount(0)
+  await page.goBack()
+  await say(page, 'Oder morgen?')
+  await expect(sign(page, 'arrived')).toHaveCount(2)
   await expect(field(page)).toHaveValue('')
   expect(await school.requests('POST /messenger/rooms/dialog')).toHaveLength(1)
 
   // It arrives, and its answer is lost.
   await page.route('**/messages/store', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await say(page, 'Bis morgen')
-  await expect(sign(page, 'arrived')).toHaveCount(2)
+  await expect(sign(page, 'arrived')).toHaveCount(3)
   await page.reload()
-  await expect(texts(page)).toHaveText(['Guten Tag', 'Bis morgen'])
+  await expect(texts(page)).toHaveText([/^Guten Tag\s.*Heute\?$/s, 'Oder morgen?', 'Bis morgen'])
 })
 
 test('a long conversation over New Year is read up to its first message, and the view never jumps', async ({

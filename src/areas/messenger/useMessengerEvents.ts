@@ -21,7 +21,7 @@ export function useMessengerEvents() {
   const messenger = useMessengerStore()
   const { activeRoomId } = useMessenger()
   const { userId, schoolId } = auth.currentUser!
-  useDrafts(() => Object.values(messenger.drafts).some((text) => text.trim()))
+  useDrafts(() => messenger.waiting.size > 0 || Object.values(messenger.drafts).some((text) => text.trim()))
   /** A first message comes with its room, by itself, or both. */
   const heard = new Set<string>()
 
