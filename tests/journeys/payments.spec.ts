@@ -211,6 +211,7 @@ test('open requests hold money, and the balance says how many more are possible'
 
 test('what a student still owes is billed once, and the licence leaves the list @slow-reads', async ({
   page,
+  school,
 }) => {
   await signIn(page, 'admin', '/unpaid-students')
   const student = page.getByRole('region', { name: 'Clara Zimmermann' })
@@ -218,15 +219,22 @@ test('what a student still owes is billed once, and the licence leaves the list 
   await head.click()
   const material = student.getByLabel(de('one_time_product.learning_material'))
   const apply = student.getByRole('button', { name: de('btn.apply') })
+  const full = student.getByLabel(de('one_time_product.basic_amount_full'))
   await material.check()
+  await school.fail({ method: 'POST', path: '/students/*', mode: 'late', delay: 1000 })
   await apply.click()
+  // Nobody would send what is chosen now.
+  await full.click({ force: true })
+  await expect(full).not.toBeChecked()
+  await head.click()
+  await head.click()
   await expect(material).toBeDisabled()
   await head.click()
   await expect(head).toContainText('343,03')
   await head.click()
   await expect(material).toBeDisabled()
   await expect(material).toBeChecked()
-  await student.getByLabel(de('one_time_product.basic_amount_full')).check()
+  await full.check()
   await apply.click()
   await expect(student).toHaveCount(0)
 })
