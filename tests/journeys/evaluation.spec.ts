@@ -170,7 +170,18 @@ test('a rating stays as it was when its comment is kept, or when the service ref
   await wheel(page, first, 4).click()
   await answer(page, 'btn.delete')
   await expect(filled(page, first)).toHaveCount(0)
+  await wheel(page, second, 2).click()
+  await expect(filled(page, second)).toHaveCount(2)
+  // The connection comes back, and the page reads itself anew, one question after another.
+  await school.fail({ path: '/insights/progress/*', mode: 'late', delay: 2000 })
+  const [read, known] = [/\/evaluation$/, /\/insights\/templates\//].map((address) =>
+    page.waitForResponse((one) => one.request().method() === 'GET' && address.test(one.url())),
+  )
+  await school.cutConnections(0)
+  await read
   await wheel(page, second, 5).click()
+  await known
+  await page.waitForTimeout(300)
   await expect(filled(page, second)).toHaveCount(5)
 
   await page.goto(lesson)
