@@ -64,7 +64,7 @@ test('a contract for two licences is refused once, and then stands first among t
   await expect(cost('one_time_product.basic_amount_full', 'B')).toHaveValue('450,00')
   await expect(cost('one_time_product.basic_amount_partial', 'A')).toHaveValue('190,50')
   await cost('one_time_product.basic_amount_partial', 'A').fill('450,5')
-  await cost('label.missed', 'B').fill('')
+  for (const key of ['one_time_product.basic_amount_full', 'label.missed']) await cost(key, 'B').fill('')
 
   const path = '/students/5/documents/contract'
   await school.fail({ path, status: 422, body: { message: 'Die Preisliste ist gesperrt.' } })
@@ -75,7 +75,7 @@ test('a contract for two licences is refused once, and then stands first among t
   await expect(form).toHaveCount(0)
   const [, accepted] = await school.requests(`POST ${path}`)
   expect(accepted?.body.licenses).toEqual([
-    { id: 1, basicAmountFull: 450, basicAmountPartial: 0, learningMaterialAmount: 79.9, missed: null },
+    { id: 1, basicAmountFull: 0, basicAmountPartial: 0, learningMaterialAmount: 79.9, missed: null },
     { id: 4, basicAmountFull: 0, basicAmountPartial: 450.5, learningMaterialAmount: 79.9, missed: 65 },
   ])
   const today = new Date().toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' })

@@ -136,10 +136,11 @@ it('a 0 makes room for what is typed, also one that an emptied field holds', asy
   await expect.element(field).toHaveValue('75')
 })
 
-it('a field that is switched off goes back from a refused text to its figure', async () => {
-  const limits = reactive({ isWhole: true, disabled: false })
+it.each(['12,50', ''])('a field with "%s" that is switched off goes back to its figure', async (text) => {
+  const limits = reactive({ isWhole: true, required: true, disabled: false })
   const { figure, field } = await mount(NumberField, 50, limits)
-  await field.fill('12,50')
+  await field.fill(text)
+  await userEvent.tab()
   expect(figure.value).toBeNull()
   limits.disabled = true
   await expect.element(field).toHaveValue('50')

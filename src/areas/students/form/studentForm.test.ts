@@ -96,7 +96,7 @@ test.for([false, true])(
   },
 )
 
-test('a new student brings what the school presets, and an empty template for a licence that has none', () => {
+test('a new student brings what the school presets, a typed 0, and an empty template for a licence that has none', () => {
   const school = {
     maxLessonsAmountPerWeek: 2,
     maxLessonsAmountPerDay: 0,
@@ -105,11 +105,13 @@ test('a new student brings what the school presets, and an empty template for a 
   }
   const form = ofNewStudent(school, 3)
   form.licensesRequirements = [{ licenseId: 8, licenseRequirementId: null }]
+  form.maxLessonsDurationPerDay = 0
   const body = bodyOf(form, { isTeacher: false, student: null, releaseUsedEmail: true })
   expect(sent(body)).toEqual({
     password: expect.stringMatching(/^.{8}$/),
     priceCategoryId: '3',
     maxLessonsAmountPerWeek: '2',
+    maxLessonsDurationPerDay: '0',
     educationStatus: 'registered',
     active: 'true',
     quorvia: 'true',
