@@ -254,6 +254,10 @@ test('a demo school is reset, and its owner switches it to real use', async ({ p
     .filter({ has: start(colleague) })
     .focus()
   await expect(colleague.getByText(de('label.only_school_administrator'))).toBeVisible()
+  await follow(colleague, '/messenger')
+  await colleague.getByRole('complementary').getByRole('link').first().click()
+  await colleague.getByLabel(de('label.message'), { exact: true }).fill('Bis')
+  await follow(colleague, '/settings/demo-mode')
 
   await signIn(page, 'admin')
   const banner = page.getByRole('note')
@@ -267,5 +271,6 @@ test('a demo school is reset, and its owner switches it to real use', async ({ p
 
   // The others still see the sample data.
   await button(colleague, 'btn.update').click()
+  await answer(colleague, 'btn.leave')
   await expect(colleague).toHaveURL('/settings/general')
 })
