@@ -107,6 +107,11 @@ export default typescript.config(
           element: 'v-text-field',
           message: 'The browser reads "41,5" as 415 in some languages. Take NumberField.',
         },
+        {
+          key: 'autofocus',
+          element: '/^(?!v-btn$)/',
+          message: 'It takes the focus from whoever is in another field by then. In a dialog take v-first.',
+        },
       ],
       // Columns of the widget kit's tables are slots named `item.name`.
       'vue/valid-v-slot': ['error', { allowModifiers: true }],

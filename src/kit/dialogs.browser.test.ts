@@ -1,15 +1,17 @@
 import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
-import { defineComponent, h, ref } from 'vue'
-import { VBtn, VDialog, VList, VListItem } from 'vuetify/components'
+import { defineComponent, h, ref, withDirectives } from 'vue'
+import { VBtn, VDialog, VList, VListItem, VTextField } from 'vuetify/components'
 import { useChanges, useSending } from '@/composables/work'
 import { askIn } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
 import DialogFoot from './DialogFoot.vue'
+import DialogForm from './DialogForm.vue'
 import ExpandablePanel from './ExpandablePanel.vue'
 import ReusableDialog from './ReusableDialog.vue'
 import ShowsAs from './ShowsAs.vue'
+import { vFirst } from './vFirst'
 
 const dialog = page.getByRole('dialog')
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -158,6 +160,45 @@ it('keeps Tab in a dialog that ends with a list, and gives the focus back to wha
   }
   await page.getByText('Theorie').click()
   await expect.element(button('Neu')).toHaveFocus()
+})
+
+it('lets one type in the first field at once, and after a refusal where one was', async () => {
+  const isBusy = ref(false)
+  async function refuse() {
+    isBusy.value = true
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    isBusy.value = false
+  }
+  const fields = () => [
+    h(VTextField, { label: 'Ort' }),
+    withDirectives(h(VTextField, { label: 'Name' }), [[vFirst]]),
+  ]
+  await render(ReusableDialog, {
+    props: { modelValue: true },
+    slots: { default: () => h(DialogForm, { busy: isBusy.value, onSubmit: refuse }, fields) },
+  })
+  await expect.element(page.getByLabelText('Name')).toHaveFocus()
+  await userEvent.keyboard('Ada{Enter}')
+  await expect.element(page.getByLabelText('Name')).not.toHaveFocus()
+  await expect.element(page.getByLabelText('Name')).toHaveFocus()
+})
+
+it('leaves the focus to whoever is in another field when the first one comes', async () => {
+  const isLoaded = ref(false)
+  await render(ReusableDialog, {
+    props: { modelValue: true },
+    slots: {
+      default: () => [
+        h(VTextField, { label: 'Ort' }),
+        isLoaded.value && withDirectives(h(VTextField, { label: 'Name' }), [[vFirst]]),
+      ],
+    },
+  })
+  await page.getByLabelText('Ort').click()
+  isLoaded.value = true
+  await expect.element(page.getByLabelText('Name')).toBeVisible()
+  await userEvent.keyboard('Kiel')
+  await expect.element(page.getByLabelText('Ort')).toHaveValue('Kiel')
 })
 
 it('leaves the keyboard to a button that waits for its work', async () => {

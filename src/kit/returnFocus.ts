@@ -1,12 +1,12 @@
 const controls = 'a, button, input, select, textarea, [tabindex]'
 const isVisible = (one: Element) => one.getClientRects().length > 0
-const isBusy = (one: Element) => one.matches(':disabled, [aria-busy=true]')
+const isBusy = (one: Element) => one.matches(':disabled, [aria-busy=true], [inert] *')
 const isFree = (one: Element) => one.matches(controls) && isVisible(one) && !isBusy(one)
 const isLost = () => document.activeElement === document.body
 
 /**
  * When a dialog or a menu goes and takes the focus with it, the control that had it before gets it again. Without this the
- * keyboard would start anew at the top of the page. So it is with a control that was disabled for a while.
+ * keyboard would start anew at the top of the page. So it is with a control that was disabled or inert for a while.
  */
 export function returnFocus() {
   let visited: Element[] = []
@@ -16,8 +16,8 @@ export function returnFocus() {
       visited = [...visited.filter((one) => one !== control && one.isConnected), control]
   }
   document.addEventListener('focusin', (event) => event.target === document.activeElement && visit(event))
-  // Safari doesn't focus a button that is clicked.
-  document.addEventListener('click', visit, true)
+  // Safari doesn't focus a button that is clicked. Enter in a field clicks one, too, and the cursor stays in the field.
+  document.addEventListener('click', (event) => event.detail && visit(event), true)
 
   async function restore() {
     const before = visited.findLast(isVisible)
@@ -48,5 +48,5 @@ export function returnFocus() {
     const last = visited.at(-1)
     if (!(last instanceof HTMLElement) || !isLost() || !isFree(last)) return
     if (changes.some(({ target }) => target.contains(last))) last.focus({ preventScroll: true })
-  }).observe(document.body, { subtree: true, attributeFilter: ['disabled'] })
+  }).observe(document.body, { subtree: true, attributeFilter: ['disabled', 'inert'] })
 }

@@ -285,6 +285,7 @@ test('what students pay by card and in cash is listed, up to its payout to the b
   }
   await page.getByRole('combobox', { name: de('label.filter_by_user') }).fill('Mila Meyer')
   await page.getByRole('option', { name: 'Mila Meyer' }).click()
+  await page.keyboard.press('Escape')
   await button(page, 'btn.filter_results').click()
   await expect.poll(() => school.query('GET /school/payments')).toMatchObject({ selectedUsers: ['1'] })
   await expect(table.getByText('77,00 €').first()).toBeVisible()

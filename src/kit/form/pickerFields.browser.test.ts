@@ -41,6 +41,8 @@ it('takes a date only with OK', async () => {
   await page.getByRole('button', { name: 'Datum' }).click()
   expect(clear).toHaveBeenCalledOnce()
   expect(page.getByRole('dialog').elements()).toHaveLength(0)
+  // The form still has it.
+  await expect.element(field('Datum')).toHaveValue('05.03.2024')
 })
 
 it('takes a date with its day where nothing else is to be picked', async () => {
