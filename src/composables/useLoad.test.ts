@@ -111,7 +111,7 @@ it('what is on screen is asked for again after a load that failed, but not what 
   expect([send.mock.calls.length, outdated.some.value, failed.value]).toEqual([1, false, true])
   await load()
   await load()
-  expect([stored, outdated.some.value, failed.value]).toEqual(['first', true, true])
+  expect([stored, outdated.some.value, failed.value]).toEqual(['first', false, true])
   await vi.advanceTimersByTimeAsync(5_000)
   expect([stored, outdated.some.value, failed.value]).toEqual(['new', false, false])
   scope.stop()

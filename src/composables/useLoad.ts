@@ -77,7 +77,9 @@ export function useLoad<T, Args extends unknown[]>(
       const isGone = [403, 404].includes(refusal?.status ?? 0)
       // What stands on screen may be old now.
       const isOld = isLoaded && again === undefined && (!refusal || mayHaveWorked(refusal))
-      if (!isQuiet || isGone) failed.value = true
+      // Where somebody waits for it, the screen itself says so and offers another try.
+      if (isQuiet && !isGone) outdated.add(askAgain)
+      else failed.value = true
       if (isQuiet ? !isGone : isOld) askLater()
       return false
     }
@@ -97,7 +99,6 @@ export function useLoad<T, Args extends unknown[]>(
   }
 
   function askLater() {
-    outdated.add(askAgain)
     nextTry = setTimeout(askAgain, pause)
     pause = Math.min(2 * pause, longestPause)
   }
