@@ -167,14 +167,22 @@ const pressEscape = () =>
 const besideDrawer = () =>
   document.querySelector<HTMLElement>('.v-navigation-drawer--active + .v-navigation-drawer__scrim')
 
+const positionInHistory = () => (history.state as { position: number }).position
+
 /** The back button closes what lies on top, or leaves the page. Says whether the page may be left. */
 export async function goBack(isInHistory = true): Promise<boolean> {
   const beside = besideDrawer()
+  const goal = positionInHistory()
+  const leave = async () => {
+    const start = positionInHistory()
+    if ((await mayDiscard('page')) && positionInHistory() === start) history.go(goal - start)
+  }
   const close =
     [...dialogs].find(({ isTop }) => isTop())?.close ??
-    (hasOverlay() ? pressEscape : beside ? () => beside.click() : undefined)
+    (hasOverlay() ? pressEscape : beside ? () => beside.click() : undefined) ??
+    (isInHistory && some('isChanged', 'page') ? leave : undefined)
   if (!close) return mayDiscard('page')
-  // Closing may change the address, which the router first puts back.
+  // Closing may change the address, and leaving may take a while: the router first puts the address back.
   if (isInHistory) addEventListener('popstate', () => void close(), { once: true })
   else void close()
   return false

@@ -30,7 +30,7 @@ Router.beforeEach((to, from) => {
   // Only the browser's own buttons change the address before the page. Whoever chooses a child opens the same page anew.
   const isBack =
     to.fullPath !== from.fullPath &&
-    Router.resolve(to).href === location.pathname + location.search + location.hash
+    Router.resolve(to.fullPath).href === location.pathname + location.search + location.hash
   if (!from.name) return true
   if (isBack) return goBack()
   // Where a session has ended nothing can be saved any more.

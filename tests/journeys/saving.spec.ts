@@ -72,6 +72,28 @@ test('whoever leaves while the service is silent is asked after a moment', async
   await expect(page).toHaveURL('/addresses')
 })
 
+test('Back moves the address only together with the page, also when it is pressed twice', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'admin')
+  await follow(page, '/addresses')
+  await follow(page, '/settings/general')
+  const name = page.getByLabel(de('form.name'), { exact: true })
+  await name.fill('Fahrschule Südwind')
+  await school.fail({ method: 'PUT', path: '/school/settings', mode: 'hang' })
+  await save(page)
+  for (let times = 0; times < 2; times++) {
+    await page.goBack()
+    await expect(page).toHaveURL('/settings/general')
+  }
+  await expect(question(page)).toBeVisible()
+  await expect(name).toHaveValue('Fahrschule Südwind')
+  await answer(page, 'btn.leave')
+  await expect(page).toHaveURL('/addresses')
+  await expect(page).toHaveTitle(new RegExp(de('route.addresses')))
+})
+
 test('a late answer leads nobody back who has gone to another page', async ({ page, school }) => {
   test.skip(isPhone(page), 'The actions are in a drawer')
   await school.slowDown('answers')
