@@ -77,7 +77,9 @@ function payments({ id, balance, oldSystemBalance, createdAt }: Student, spent: 
   const [first = createdAt] = [createdAt, ...spent.map((one) => one.createdAt)].sort()
   const distance = id % new Date().getDate()
   const minute = String(id % 60).padStart(2, '0')
-  const latest = { studentId: id, createdAt: `${day(-distance)} ${distance ? '17' : '00'}:${minute}:00` }
+  // What was paid today is over, however early it is.
+  const time = distance ? `17:${minute}:00` : `00:00:${minute}`
+  const latest = { studentId: id, createdAt: `${day(-distance)} ${time}` }
   if (paid < 0) return [{ ...latest, action: 'manual_withdrawn', moneyAmount: paid }]
   const share = Math.min(paid, inTurn([50, 100, 200], id))
   const action = id % 4 === 2 ? 'manual_funded' : 'funds_added'
