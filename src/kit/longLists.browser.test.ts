@@ -32,8 +32,8 @@ it.each([
   await userEvent.keyboard('{ArrowDown}')
   await expect.element(option('Schüler 2')).toHaveFocus()
   await userEvent.keyboard('{End}')
-  await expect.element(option('Schüler 3999')).toBeVisible()
-  await option('Schüler 3999').click()
+  await expect.element(option('Schüler 3999')).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
   expect(emitted('update:modelValue')).toEqual([[3999]])
 })
 
