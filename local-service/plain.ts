@@ -14,8 +14,11 @@ const amounts = new Set([
   'currentMonth',
 ])
 
+/** The licences of an appointment, whose ids services may write as texts. */
+const licenses = new Set(['allowedLicenses', 'notificationLicenses'])
+
 /** Lists of an appointment that services may send as null while they are empty. */
-const lists = new Set(['studentsIds', 'allowedLicenses', 'notificationLicenses'])
+const lists = new Set(['studentsIds', ...licenses])
 
 const words = (text: string) => new Reply(text, { 'content-type': 'text/html; charset=utf-8' })
 
@@ -26,6 +29,7 @@ export function plainly(data: unknown, method: string): unknown {
   if (data === null || data === undefined) return words(method === 'POST' ? 'OK' : '')
   const written = JSON.stringify(data, (name, value: unknown) => {
     if (lists.has(name) && Array.isArray(value) && !value.length) return null
+    if (licenses.has(name) && Array.isArray(value)) return value.map(String)
     return amounts.has(name) && typeof value === 'number' ? value.toFixed(2) : value
   })
   return JSON.parse(written)

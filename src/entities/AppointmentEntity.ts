@@ -4,7 +4,7 @@ import { Entity, belongsTo, boolean, text, value, type Field } from './core'
 import { EventType } from './EventType'
 import { LessonType } from './LessonType'
 import { License } from './License'
-import { id, key, optional } from './shared'
+import { id, ids, key, optional } from './shared'
 import { TheoryTopic } from './TheoryTopic'
 import { VehicleEntity } from './VehicleEntity'
 import { Timed } from './times'
@@ -80,8 +80,8 @@ export class AppointmentEntity extends Entity(
     status: optional<PracticeStatus>(),
     licenseId: id(),
     /** Licences that may request the placeholder or attend the theory. */
-    allowedLicenses: value<(number | string)[]>([]),
-    notificationLicenses: value<(number | string)[]>([]),
+    allowedLicenses: ids(),
+    notificationLicenses: ids(),
     hasMultipleRequestsAllowed: optional<boolean>(),
     isRequested: boolean(),
     primaryVehicleId: id(),
@@ -147,8 +147,7 @@ export class AppointmentEntity extends Entity(
   }
 
   get allowedLicensesList() {
-    const allowed = new Set(this.allowedLicenses.map(String))
-    return License.all().filter((license) => allowed.has(String(license.id)))
+    return License.all().filter(({ id }) => this.allowedLicenses.includes(id))
   }
 
   get isManualB197() {

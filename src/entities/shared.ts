@@ -10,7 +10,10 @@ export function optional<T>(): Field<T | null>
 export function optional(): Field<unknown> {
   return value<unknown>(null)
 }
-export const ids = () => value<number[]>([])
+/** Services may write them as texts: here each is a number, as the `id` of its row is. */
+export const ids = (): Field<number[]> => ({
+  cast: (given) => ((given as (number | string)[] | null | undefined) ?? []).map(Number),
+})
 
 /** Marks of the screens: the row is selected; something is done to it. */
 export const screenFlags = { checked: boolean(), loading: boolean() }

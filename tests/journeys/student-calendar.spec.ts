@@ -52,7 +52,7 @@ test.describe('on a phone', () => {
     await expect(card(admin, 'requested_appointments', 'Mila Meyer')).toBeVisible()
   })
 
-  test('a slot can be asked for, given back and asked for again; others see it go and come', async ({
+  test('a slot can be asked for, given back and asked for again; others see it go and come @plain', async ({
     page,
     school,
     join,

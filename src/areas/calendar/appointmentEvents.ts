@@ -66,7 +66,7 @@ const hasFreeSeats = ({ roomSize, studentsCount = 0 }: Told) => !roomSize || roo
 function isClosedTo({ teachersIds, licensesIds }: Viewer, appointment: Told): boolean {
   const { type, group, teacherId, specialType, allowedLicenses } = appointment
   const isOwnTeacher = teachersIds?.includes(teacherId!)
-  const hasLicense = allowedLicenses.some((id) => licensesIds?.includes(Number(id)))
+  const hasLicense = allowedLicenses.some((id) => licensesIds?.includes(id))
   if (type === 'PLACEHOLDER')
     return !isOwnTeacher || !isWithinBookingLimit(appointment) || (allowedLicenses.length > 0 && !hasLicense)
   if (type === 'THEORY') return group === 'lesson' && hasFreeSeats(appointment) && !hasLicense

@@ -10,7 +10,7 @@ const conditions: Record<EducationType, Condition> = {
     isPractice && isAccepted && lessonTypeName === 'lesson_type.mtl_exam' && licenseId === id,
   practice_exam: ({ isPractice, group, licenseId }, id) => isPractice && group === 'exam' && licenseId === id,
   theory_education: ({ type, group, allowedLicenses }, id) =>
-    type === 'THEORY' && group === 'lesson' && allowedLicenses.map(Number).includes(id),
+    type === 'THEORY' && group === 'lesson' && allowedLicenses.includes(id),
   practice_education: ({ isPractice, isAccepted, group, lessonTypeName, licenseId }, id) =>
     isPractice &&
     isAccepted &&
