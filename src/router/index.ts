@@ -1,5 +1,5 @@
 import { watchEffect } from 'vue'
-import { createRouter, createWebHistory } from 'vue-router'
+import { createRouter, createWebHistory, type RouteLocation } from 'vue-router'
 import { parseQuery, stringifyQuery } from '@/helpers/query'
 import { platform } from '@/bridge/device'
 import { goBack, mayDiscard } from '@/composables/work'
@@ -26,11 +26,13 @@ export function fetchPage(address: string) {
       if (typeof load === 'function') void (load as () => Promise<unknown>)().catch(() => {})
 }
 
+/** Only the browser's own buttons change the address before the page. */
+const isInAddress = ({ fullPath }: RouteLocation) =>
+  Router.resolve(fullPath).href === location.pathname + location.search + location.hash
+
 Router.beforeEach((to, from) => {
-  // Only the browser's own buttons change the address before the page. Whoever chooses a child opens the same page anew.
-  const isBack =
-    to.fullPath !== from.fullPath &&
-    Router.resolve(to.fullPath).href === location.pathname + location.search + location.hash
+  // Whoever chooses a child opens the same page anew.
+  const isBack = to.fullPath !== from.fullPath && isInAddress(to)
   if (!from.name) return true
   if (isBack) return goBack()
   // Where a session has ended nothing can be saved any more.
@@ -41,9 +43,11 @@ Router.beforeEach((to, from) => {
 Router.beforeEach(async (to, from) => {
   if (to.meta.beginsSession) return true
   const loaded = await loadSession(!from.name)
-  if (loaded !== true) return loaded
-  useMainStore().showNotificationMenu = false
-  return redirectFor(to, from) ?? true
+  if (loaded === true) useMainStore().showNotificationMenu = false
+  const instead = loaded === true ? redirectFor(to, from) : loaded
+  // Back from there would lead to this page, and at once there again.
+  if (instead && isInAddress(to.redirectedFrom ?? to)) return { path: instead, replace: true }
+  return instead ?? true
 })
 
 watchEffect(() => {
