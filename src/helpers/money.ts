@@ -26,7 +26,7 @@ export function readNumber(text: string, isTyped = false): number | undefined {
     .replace('\u2212', '-')
     .replace(/[\s'’](?=\d{3}\b)/g, '')
     .replace(/^-?(?=[.,]\d)/, '$&0')
-  if ((isTyped ? /^-?\d+,\d{3}$/ : /^-?\d+[.,]\d{3}$/).test(plain)) return undefined
+  if ((isTyped ? /^-?\d+(,\d{3})+$/ : /^-?\d+[.,]\d{3}$/).test(plain)) return undefined
   // Points before a comma may stand anywhere: they stay where they were while somebody changes the digits.
   if (/^-?(\d[\d.]*,\d{0,2}|[1-9]\d{0,2}(\.\d{3})+)$/.test(plain)) return amountOf(plain.replaceAll('.', ''))
   if (/^-?(\d+|[1-9]\d{0,2}(,\d{3})+)(\.\d{0,2})?$/.test(plain)) return amountOf(plain.replaceAll(',', ''))

@@ -122,10 +122,14 @@ it('what was shown can be shortened, and a figure from outside takes the error a
   figure.value = 200
   await expect.element(field).toHaveValue('200,00')
   await expect.element(field).not.toHaveAccessibleDescription()
+  await field.click()
+  await userEvent.keyboard('{End}2,225')
+  expect(figure.value).toBeNull()
 })
 
 it('a 0 makes room for what is typed, also one that an emptied field holds', async () => {
   const { figure, field } = await mount(EuroField, 0, { empty: 0 })
+  await field.click()
   await field.click()
   await userEvent.keyboard('50')
   expect(figure.value).toBe(50)
