@@ -70,7 +70,7 @@ async function until(isSo: () => boolean, limit?: number) {
   })
 }
 
-/** The latest wish to leave, while it waits for what is being saved. */
+/** The latest wish to leave, from when it waits for what is being saved until it is granted or not. */
 let leaving: symbol | undefined
 export const isLeaving = () => leaving !== undefined
 
@@ -79,13 +79,14 @@ export const isLeaving = () => leaving !== undefined
  * nor by the browser.
  */
 export async function mayDiscard(extent: Extent): Promise<boolean> {
-  if (isBeingSaved(extent)) {
-    const wish = (leaving = Symbol('way out'))
-    await until(() => !isBeingSaved(extent), patience)
-    if (leaving !== wish) return false
-    leaving = undefined
-  }
-  return mayLose(extent)
+  if (!isBeingSaved(extent)) return mayLose(extent)
+  const wish = (leaving = Symbol('way out'))
+  await until(() => !isBeingSaved(extent), patience)
+  if (leaving !== wish) return false
+  // A late answer leads nobody elsewhere under the question.
+  const isFree = await mayLose(extent)
+  if (leaving === wish) leaving = undefined
+  return isFree
 }
 
 async function mayLose(extent: Extent): Promise<boolean> {
@@ -97,6 +98,7 @@ async function mayLose(extent: Extent): Promise<boolean> {
     text: t('messages.do_you_really_want_to_leave'),
     action: t('btn.leave'),
     isDestructive: true,
+    isSettled: () => !some('isChanged', extent),
   })
   if (isWanted) for (const [work] of worksIn(extent)) if (work.isChanged) works.delete(work)
   return isWanted

@@ -12,6 +12,8 @@ export interface Question {
   isDestructive?: boolean
   /** What the way out is called, where it doesn't cancel. A notice has none. */
   cancel?: string
+  /** From when it is true there is nothing left to ask: the question goes, and its action is done. */
+  isSettled?: () => boolean
 }
 
 /** The `question` of a submission that deletes something, whatever that is. */

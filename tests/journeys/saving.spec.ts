@@ -72,6 +72,18 @@ test('whoever leaves while the service is silent is asked after a moment', async
   await expect(page).toHaveURL('/addresses')
 })
 
+test('the question before leaving goes when all is saved meanwhile', async ({ page, school }) => {
+  await signIn(page, 'admin', '/settings/general')
+  await page.getByLabel(de('form.name'), { exact: true }).fill('Fahrschule Südwind')
+  await school.fail({ method: 'PUT', path: '/school/settings', mode: 'late', delay: 8000 })
+  await save(page)
+  const left = follow(page, '/addresses')
+  await expect(question(page)).toBeVisible()
+  await left
+  await expect(question(page)).toBeHidden()
+  await expect(page).toHaveURL('/addresses')
+})
+
 test('Back moves the address only together with the page, also when it is pressed twice', async ({
   page,
   school,
