@@ -19,6 +19,9 @@ import { isExportFetched } from '@/areas/appointments/list/useExportDownload'
 import { useLeaveChild } from '@/areas/families/useLeaveChild'
 import { useMessengerEvents } from '@/areas/messenger/useMessengerEvents'
 
+/** Milliseconds after which somebody who comes back finds everything read anew. */
+const longAway = 5 * 60_000
+
 type Balance = RealtimeEvents['StudentBalanceUpdated']
 
 interface NotificationRecord {
@@ -98,8 +101,12 @@ export function useAppListeners() {
   // The user was read before anybody listened, so a payment or a message may have been missed.
   reread()
   useEvent('reload-user', reread)
-  // Nobody is told of what was read on another device.
-  useReturn(() => (auth.authUser?.unSeenMessagesCount || Notification.state.totalUnreadCount) && reread())
+  useReturn((away) => {
+    // Not all figures have news, and a line may have died without a sign.
+    if (away > longAway) EventBus.emit('news-missed')
+    // Nobody is told of what was read on another device.
+    else if (auth.authUser?.unSeenMessagesCount || Notification.state.totalUnreadCount) reread()
+  })
 
   function receive(record: NotificationRecord) {
     // What was listed ahead of its news may be counted already.
