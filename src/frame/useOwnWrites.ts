@@ -69,9 +69,6 @@ async function readBalances(ids: number[]): Promise<{ data: Balance[] } | false>
   return { data }
 }
 
-/** Milliseconds after which no earlier change of the same balance is under way any more. */
-const overlap = 60_000
-
 /**
  * The service tells everybody of a change but the window that has caused it. What its answers don't say, this window asks for,
  * and tells its screens in the service's words.
@@ -88,8 +85,6 @@ export function useOwnWrites(followSchool: () => void) {
     RealtimeClient.private(`student.${studentId}`).hear('OneTimeProductBought', {})
   }
   const follow = useMoved(readBalances, (students) => students.forEach(tell))
-  /** When each balance has last been changed. */
-  const changes = new Map<number, number>()
 
   useEvent('written', ({ path, sent, answer, studentId }: Events['written']) => {
     if (isSchoolAdministrator.value && ofCredits.some((one) => one.test(path))) followSchool()
@@ -103,10 +98,8 @@ export function useOwnWrites(followSchool: () => void) {
     ]
     const students = auth.actsAsStudent ? [currentUser.value!.id] : studentsIn(named)
     const [student = 0] = students
-    const isAlone = Date.now() - (changes.get(student) ?? -Infinity) > overlap
-    for (const one of students) changes.set(one, Date.now())
     if (saysBalance(answer)) tell({ id: student, ...answer })
-    // Two that were under way at once may have been answered in the other order.
-    if (!saysBalance(answer) || !isAlone) follow(students)
+    // By the time it comes a colleague may have changed the balance again.
+    follow(students)
   })
 }
