@@ -7,5 +7,5 @@ export const outdated = {
   some: computed(() => loads.size > 0),
   add: (retry: () => unknown) => loads.add(retry),
   delete: (retry: () => unknown) => loads.delete(retry),
-  retry: () => [...loads].forEach((retry) => void retry()),
+  retry: () => Promise.all([...loads].map((retry) => retry())),
 }

@@ -83,7 +83,11 @@ it('what arrives after the screen is gone is dropped', async () => {
 it('what may be old is asked for again until it has come, and the screen says so meanwhile', async () => {
   vi.useFakeTimers()
   const answers = [rows('first'), false, false, rows('new')] as const
-  const send = vi.fn(async () => answers[send.mock.calls.length - 1]!)
+  const isTold: boolean[] = []
+  const send = vi.fn(async () => {
+    isTold.push(outdated.some.value)
+    return answers[isTold.length - 1]!
+  })
   let stored = ''
   const scope = effectScope()
   const { load, failed } = scope.run(() => useLoad(send, (data) => (stored = data)))!
@@ -95,6 +99,8 @@ it('what may be old is asked for again until it has come, and the screen says so
   expect(send).toHaveBeenCalledTimes(3)
   await vi.advanceTimersByTimeAsync(10_000)
   expect([stored, outdated.some.value]).toEqual(['new', false])
+  // Also while another answer is on its way.
+  expect(isTold).toEqual([false, false, true, true])
   scope.stop()
   vi.useRealTimers()
 })

@@ -1,6 +1,6 @@
 import { getCurrentInstance, onScopeDispose, ref } from 'vue'
 import { question } from '@/helpers/questions'
-import { mayHaveWorked, ServiceError, type Answer } from '@/services/answers'
+import { mayHaveWorked, quietly, ServiceError, type Answer } from '@/services/answers'
 import { outdated } from './outdated'
 import { snackbar } from './snackbar'
 import { isHeardBy } from './useChannel'
@@ -39,17 +39,13 @@ export function useLoad<T, Args extends unknown[]>(
   })
   onScopeDispose(() => {
     latest++
-    settle()
-  })
-
-  function askAgain() {
-    const args = again ?? asked
-    if (args) void request(args, !loading.value)
-  }
-
-  function settle() {
     clearTimeout(nextTry)
     outdated.delete(askAgain)
+  })
+
+  function askAgain(): unknown {
+    const args = again ?? asked
+    return args && request(args, !loading.value)
   }
 
   async function request(args: Args, isQuiet: boolean): Promise<boolean> {
@@ -57,12 +53,12 @@ export function useLoad<T, Args extends unknown[]>(
     const isLatest = () => turn === latest
     asked = args
     loading.value = !isQuiet
-    settle()
+    clearTimeout(nextTry)
     let answer: Awaited<ReturnType<typeof send>> = false
     let refusal: ServiceError | undefined
     try {
       // However many requests it makes: what is written meanwhile is newer than all of them.
-      answer = await question(send(...args))
+      answer = await question(isQuiet ? quietly(() => send(...args)) : send(...args))
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
       refusal = error
@@ -70,7 +66,10 @@ export function useLoad<T, Args extends unknown[]>(
         snackbar.error(error.data.message, 6000)
       if (isLatest()) refused?.(error)
     } finally {
-      if (isLatest()) loading.value = false
+      if (isLatest()) {
+        loading.value = false
+        outdated.delete(askAgain)
+      }
     }
     if (!isLatest()) return false
     if (!answer) {

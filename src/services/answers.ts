@@ -42,3 +42,16 @@ export function unanswered(error: unknown): false {
 
 /** A gateway speaks for a service that it could not hear, and a service may break down when its work is done. */
 export const mayHaveWorked = ({ status }: ServiceError) => status >= 500
+
+let isQuiet = false
+
+/** Asks what nobody waits for. Nobody is told of a refusal either: that holds for the requests which `ask` sends at once. */
+export function quietly<T>(ask: () => T): T {
+  isQuiet = true
+  try {
+    return ask()
+  } finally {
+    isQuiet = false
+  }
+}
+export const isAskedQuietly = () => isQuiet

@@ -2,7 +2,7 @@ import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from '
 import { EventBus } from '@/helpers/EventBus'
 import { requestQuery } from '@/helpers/query'
 import { question } from '@/helpers/questions'
-import { mayHaveWorked, ServiceError, type Answer, type Refusal } from './answers'
+import { isAskedQuietly, mayHaveWorked, ServiceError, type Answer, type Refusal } from './answers'
 import { apiHost, productionApiHost } from './hosts'
 
 /** What requests take from the session, and what the session learns from refusals. The stores provide it. */
@@ -120,7 +120,8 @@ function verbs<Missing>(request: Send<Missing>) {
   }
 }
 
-const client = verbs<false>(async <T>({ isToldByCaller, isOptional, studentId, ...config }: Request) => {
+const client = verbs<false>(async <T>(request: Request) => {
+  const { isToldByCaller = isAskedQuietly(), isOptional, studentId, ...config } = request
   const sent = session.headers()
   const isRead = config.method === 'get'
   function tellWritten(answer?: unknown) {

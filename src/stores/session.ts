@@ -31,6 +31,8 @@ const refused: Session['refused'] = (error, { isToldByCaller }, sent) => {
   const { status, data } = error
   if ([400, 405, 500].includes(status) && !isToldByCaller) {
     const message = data.message || t('label.something_gone_wrong')
+    // Several requests may fail in the same moment.
+    Snackbar.delete((row) => row.message === message)
     Snackbar.insert({ icon: 'mdi-exclamation', message, color: 'error', timeout: 6000 })
     error.isTold = true
     // Callers that show the text of a refusal would tell it twice.
