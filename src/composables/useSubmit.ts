@@ -113,6 +113,8 @@ export function useSubmit<T, Args extends unknown[] = []>({
     if (isUnclear && (reread || outcome === null)) outcome = await look(record, args)
     if (isAnswer(outcome)) return end(outcome.data, args)
 
+    // The marks of the try before are over.
+    placeErrors({})
     if (refusal) tellRefusal(refusal)
     else tellNoAnswer(outcome === true)
     await failed?.(refusal, ...args)
