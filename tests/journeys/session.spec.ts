@@ -33,6 +33,18 @@ test('a user signs in, in German first and then in the own language', async ({ p
   expect(countOf('GET /user')).toBeLessThan(4)
 })
 
+test('Back after signing in leads on to where one was before', async ({ page }) => {
+  await page.goto('/favicon.svg')
+  await page.goto('/login')
+  await fillSignIn(page, 'admin')
+  await expect(page).toHaveURL('/dashboard')
+  // The sign-in page sends back who is signed in, but only once.
+  await page.goBack()
+  await expect(page).toHaveURL('/dashboard')
+  await page.goBack()
+  await expect(page).toHaveURL('/favicon.svg')
+})
+
 test('a session that the service has ended counts down to the sign-in page', async ({
   page,
   school,
