@@ -37,14 +37,17 @@ beforeAll(async () => {
   await new Promise<void>((resolve) => server.listen(0, resolve))
   origin = `http://localhost:${(server.address() as AddressInfo).port}`
   const users = { teacher: { bookingLimitMax: 0 } }
-  await fetch(`${origin}/local/school`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ isCalendarEmpty: true, users }),
-  })
+  await post('/local/school', { isCalendarEmpty: true, users })
   provideSession()
 })
 afterAll(() => server.closeAllConnections())
+
+const post = (path: string, body: object) =>
+  fetch(origin + path, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', authorization: `Bearer ${useAuthStore().authToken}` },
+    body: JSON.stringify(body),
+  })
 
 async function openAs(username: string) {
   const auth = useAuthStore()
@@ -68,6 +71,20 @@ it('what moves a balance shows in the window that has caused it', async () => {
   let lesson = 0
   let service: number | string = 0
   const writes: [what: string, write: () => Promise<unknown>][] = [
+    [
+      'a deposit that is answered after the next one of a colleague',
+      async () => {
+        await post('/local/slow', { what: 'answers' })
+        const own = book('manual_funded', 40)
+        await post(`/api/v1/students/${id}/update-manual-balance`, {
+          _method: 'PUT',
+          type: 'manual_funded',
+          amount: 5,
+        })
+        await own
+        await post('/local/slow', {})
+      },
+    ],
     ['a deposit', () => book('manual_funded', 400)],
     ['a refund', () => book('manual_withdrawn', 20)],
     [
