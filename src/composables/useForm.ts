@@ -45,7 +45,7 @@ interface Options<Values extends object, T> {
   messageField?: keyof Values & string
 }
 
-const isAddress = (name: string) => /^(email|emailOptional|username)$/.test(name)
+const isAddress = (name: string) => /^(email|emailOptional|username|login)$/.test(name)
 
 /** Phone keyboards put a space after an address, with which nobody can sign in. Passwords stay as they are. */
 const trimmed = <Values extends object>(values: Values) =>
