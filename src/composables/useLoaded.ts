@@ -3,8 +3,11 @@ import { write } from '@/helpers/questions'
 import type { Answer } from '@/services/answers'
 import { useLoad } from './useLoad'
 
-type Send<T> = () => Promise<Pick<Answer<T>, 'data'> | false>
-type Options = Parameters<typeof useLoad<unknown, []>>[2]
+type Send<T, Query> = (query: NoInfer<Query>) => Promise<Pick<Answer<T>, 'data'> | false>
+type Options<Query> = Parameters<typeof useLoad<unknown, [Query | undefined]>>[2] & {
+  /** The filters above it. They act with `load`, and whatever is chosen afterwards not before the next one. */
+  query?: () => Query
+}
 type Loaded<T> = Readonly<Record<'loading' | 'failed', boolean>> & {
   readonly value: T
   /** What `Faces` shows of it: `<faces v-bind="sales.faces">`. Where emptiness is another one, `:is-empty` says so. */
@@ -21,18 +24,30 @@ type Loaded<T> = Readonly<Record<'loading' | 'failed', boolean>> & {
  *
  *     const sales = useLoaded(SchoolApi.sales, []) // sales.value, sales.loading, sales.failed, sales.load()
  */
-export function useLoaded<T>(send: Send<T>, initial?: undefined, options?: Options): Loaded<T | undefined>
-export function useLoaded<T>(send: Send<T>, initial: NoInfer<T>, options?: Options): Loaded<T>
-export function useLoaded<T>(send: Send<T>, initial?: T, options?: Options): Loaded<T | undefined> {
+export function useLoaded<T, Query = undefined>(
+  send: Send<T, Query>,
+  initial?: undefined,
+  options?: Options<Query>,
+): Loaded<T | undefined>
+export function useLoaded<T, Query = undefined>(
+  send: Send<T, Query>,
+  initial: NoInfer<T>,
+  options?: Options<Query>,
+): Loaded<T>
+export function useLoaded<T, Query>(
+  send: Send<T, Query | undefined>,
+  initial?: T,
+  { query, ...options }: Options<Query> = {},
+): Loaded<T | undefined> {
   const value = shallowRef(initial)
   const change = (to: (before: T | undefined) => T | undefined) =>
     write(value, () => void (value.value = to(value.value)))
   const request = useLoad(
-    () => send(),
+    (asked: Query | undefined) => send(asked),
     (data: T) => change(() => data),
     options,
   )
-  const load = () => request.load()
+  const load = () => request.load(query?.())
   void load()
   return {
     get value() {

@@ -435,9 +435,10 @@ test('a learner asks for the costs of one licence', async ({ page, school }) => 
   await signIn(page, 'student5', '/costs-overview')
   await pick(page.getByRole('combobox', { name: de('form.licenses') }), 'A')
   await page.keyboard.press('Escape')
-  await button(page, 'btn.filter_results').click()
-  await expect.poll(() => school.query('GET /students/5/costs-overview')).toMatchObject({ licenses: ['4'] })
-  // What is paid meanwhile stands there, too.
+  // What is paid meanwhile stands there, too, and the choice waits for its button.
   await school.change({ users: { student5: { balance: 1189.1 } } })
   await expect(page.getByText('1.000,00')).not.toHaveCount(0)
+  expect(await school.query('GET /students/5/costs-overview')).toEqual({})
+  await button(page, 'btn.filter_results').click()
+  await expect.poll(() => school.query('GET /students/5/costs-overview')).toMatchObject({ licenses: ['4'] })
 })

@@ -10,16 +10,19 @@ import type { Answer } from '@/services/answers'
  * The records of one kind that are kept about a vehicle, as a page lists them. What the dialogs save comes in by itself, and
  * the cards of the vehicle's page hear of what is deleted here.
  */
-export function useVehicleRecords<Row extends { id: number }>(
+export function useVehicleRecords<Row extends { id: number }, Query = undefined>(
   kind: VehicleRecordKind,
   vehicleId: number,
   {
     load: send,
+    query,
     destroy,
     isListed = () => true,
     compare = () => 0,
   }: {
-    load: () => Promise<Answer<Row[]> | false>
+    load: (query: NoInfer<Query>) => Promise<Answer<Row[]> | false>
+    /** The filters above the list, see `useLoaded`. */
+    query?: () => Query
     destroy: (vehicleId: number, id: number) => Promise<Answer<unknown> | false>
     /** Whether a record that was saved passes the filters. */
     isListed?: (row: Row) => boolean
@@ -27,11 +30,15 @@ export function useVehicleRecords<Row extends { id: number }>(
     compare?: (one: Row, other: Row) => number
   },
 ) {
-  const records = useLoaded(async () => {
-    const answer = await send()
-    // Lists that others were taken out of may come as objects.
-    return answer && { data: Object.values(answer.data) }
-  }, [])
+  const records = useLoaded(
+    async (asked: Query) => {
+      const answer = await send(asked)
+      // Lists that others were taken out of may come as objects.
+      return answer && { data: Object.values(answer.data) }
+    },
+    [],
+    { query },
+  )
   const rows = computed(() => records.value.toSorted(compare))
 
   /** Readings and refuellings build on each other: which of them can be deleted now, the service knows. */

@@ -22,7 +22,11 @@ export function useCostsOverview(
     to: endDate.value ?? undefined,
     licenses: licenses.value.length ? licenses.value : undefined,
   })
-  const costs = useLoaded(() => StudentsApi.costsOverview(studentId, query()), { services: [], payments: [] })
+  const costs = useLoaded(
+    (asked) => StudentsApi.costsOverview(studentId, asked),
+    { services: [], payments: [] },
+    { query },
+  )
   watch(() => student()?.balance, costs.refresh)
 
   return {
