@@ -6,6 +6,7 @@ import {
   beSignedIn,
   button,
   choose,
+  chooseLastMonth,
   de,
   dialog,
   expect,
@@ -238,11 +239,22 @@ test('a service template can be billed to students of its licence', async ({ pag
   expect(sent.at(-1)?.body).toMatchObject({ id: null, price: 1234.5, taxRate: 19, licenseId: 1 })
 
   await page.goto('/students/2/invoices')
+  await chooseLastMonth(page)
+  await button(page, 'btn.filter_results').click()
+  await expect.poll(async () => (await school.query('GET /students/2/services'))?.dates).toHaveLength(2)
   await button(page, 'btn.new_service').click()
   await choose(page, 'label.description', /Ferienfahrschule/)
   await expect(dialog(page).getByLabel(de('label.cost'))).toHaveValue('1.234,50')
   await action(page, 'btn.save').click()
-  await expect(page.getByRole('main').getByText('Ferienfahrschule')).toBeVisible()
+  const entered = page.getByRole('main').getByText('Ferienfahrschule')
+  await expect(entered).toBeVisible()
+  // It stays whatever the period, also when somebody else's brings the list anew.
+  const date = new Date()
+  date.setDate(0)
+  const copies = { date: date.toLocaleDateString('sv'), description: 'Kopien', price: 5, taxRate: 19 }
+  await as(page.request, 'admin')('POST', '/students/2/services', copies)
+  await expect(page.getByRole('main').getByText('Kopien')).toBeVisible()
+  await expect(entered).toBeVisible()
 })
 
 test('a licence for the learning platform costs credits, and gives them back', async ({
