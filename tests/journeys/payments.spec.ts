@@ -248,23 +248,38 @@ test('a service without a licence gets one, and the warning goes', async ({ page
   await expect(warning).toBeHidden()
 })
 
+/** Marks what student 4 has paid, and gives the boxes for it. */
+async function editMarks(page: Page) {
+  await signIn(page, 'admin', '/students/4/finances')
+  await expect(page.getByText(de('label.missing_information'))).toBeVisible()
+  // The first one edits the student.
+  await button(page, 'btn.edit').last().click()
+  return (product: string) =>
+    page.getByRole('checkbox', { name: `B: ${de(`one_time_product.${product}`)}`, exact: true })
+}
+
 test('two colleagues mark something as paid at the same time, and both marks stay @slow-answers', async ({
   page,
 }) => {
-  await signIn(page, 'admin', '/students/4/finances')
-  const notice = page.getByText(de('label.missing_information'))
-  await expect(notice).toBeVisible()
-  // The first one edits the student.
-  await button(page, 'btn.edit').last().click()
-  const box = (product: string) =>
-    page.getByRole('checkbox', { name: `B: ${de(`one_time_product.${product}`)}`, exact: true })
+  const box = await editMarks(page)
   await box('learning_material').check()
   const colleague = as(page.request, 'teacher')
   const marks = { licenseId: 1, basePriceFull: true, basePricePartial: false, learningMaterial: false }
   await colleague('POST', '/students/4/base-payments', { data: { B: marks } })
   await button(page, 'btn.save').click()
   // Nothing is left to be marked.
-  await expect(notice).toBeHidden()
+  await expect(page.getByText(de('label.missing_information'))).toBeHidden()
+})
+
+test('what a colleague bills is ticked at once, in place of the other basic amount', async ({ page }) => {
+  const box = await editMarks(page)
+  await box('basic_amount_partial').check()
+  await box('learning_material').check()
+  const bill = { licenseId: 1, basicPriceType: 'basic_amount_full', basicPriceAmount: 343.03 }
+  await as(page.request, 'admin')('POST', '/students/4/pay-for-license', bill)
+  await expect(box('basic_amount_full')).toBeChecked()
+  await expect(box('basic_amount_partial')).not.toBeChecked()
+  await expect(box('learning_material')).toBeChecked()
 })
 
 test('a parent in the phone app pays the debt of a child in the browser', async ({
