@@ -149,6 +149,11 @@ test('of several happy hours only the one that overlaps is left to be changed', 
   await signIn(page, 'admin', '/happy-hours')
   const rows = page.getByRole('table').first().getByRole('row')
   await expect(rows).toHaveCount(4)
+  // With the last one of a licence its tab goes, for good.
+  await license(page, 'A').click()
+  await page.getByRole('button', { name: de('btn.delete') }).click()
+  await answer(page, 'btn.delete')
+  await expect(rows).toHaveCount(3)
 
   const pickTime = (key: string, hour: string) =>
     pickHour(dialog(page).getByLabel(de(key), { exact: true }), hour)
@@ -189,13 +194,13 @@ test('of several happy hours only the one that overlaps is left to be changed', 
     .click()
   await expect(dialog(page).getByRole('region')).toHaveCount(1)
   await expect(car.getByRole('textbox')).toHaveCount(1)
-  await expect(rows).toHaveCount(7)
+  await expect(rows).toHaveCount(6)
 
   await pickTime('filters.to', '14')
   await pickTime('filters.from', '13')
   await create.click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  await expect(rows).toHaveCount(8)
+  await expect(rows).toHaveCount(7)
 })
 
 const refusal = { status: 422, body: { message: 'Gesperrt', errors: { price: ['Zu teuer'] } } }
