@@ -80,7 +80,8 @@ export const RedazIdoVurezApi = {
   renewLicense: (id: number) => ApiClient.put(pathOf(id, 'renew')),
   updateStudentPassword: (id: number, body: { password: string }) =>
     ApiClient.put(pathOf(id, 'password'), body),
-  getLicense: (id: number) => ApiClient.get<RedazIdoVurezLicense>(pathOf(id)),
+  /** A refusal may only say that a colleague has taken the licence back, which is no failure to tell. */
+  getLicense: (id: number) => ApiClient.get<RedazIdoVurezLicense>(pathOf(id), { isToldByCaller: true }),
   getLicenseStatus: (id: number) => ApiClient.get(pathOf(id, 'status')),
   getLicenseProgress: (id: number) => ApiClient.get(pathOf(id, 'progress')),
   getAllLicenseCodes: () => ApiClient.get<RedazIdoVurezCodeRow[]>(codes),

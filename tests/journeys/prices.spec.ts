@@ -289,8 +289,11 @@ test('a licence for the learning platform costs credits, and gives them back', a
   await expect(action(page, 'btn.register')).toBeDisabled()
   await choose(page, 'form.licenses', 'B')
   await choose(page, 'form.language', de('languages.de'))
+  await field(page, 'form.email').fill('anna@example.com ')
   await action(page, 'btn.register').click()
   await expect(panel).toContainText(de('label.enabled'))
+  const { body } = await school.request('POST /redazidovurez/license-codes/register')
+  expect(body.login).toBe('anna@example.com')
   await expect(panel).toContainText('PM-')
   await expect(credits(39)).toBeVisible()
 
@@ -304,6 +307,12 @@ test('a licence for the learning platform costs credits, and gives them back', a
   await expect(panel).toContainText(de('label.disabled'))
   await expect(credits(41)).toBeVisible()
 
+  // Whatever the status: what a colleague has taken back is gone.
+  const gone = { message: 'Nicht mehr zugewiesen', code: 'redazidovurez.license.not.assigned' }
+  await school.fail({ path: '/redazidovurez/license-codes/3', status: 400, body: gone })
+  await openPanel(3)
+  await expect(inPanel('register_license')).toBeVisible()
+  await expect(page.getByText(gone.message)).toHaveCount(0)
   await openPanel(3)
   await expect(panel).toContainText('PM-')
   await expect(inPanel('renew_license'), 'four times are enough').toHaveCount(0)
