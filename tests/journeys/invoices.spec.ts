@@ -10,6 +10,7 @@ import {
   de,
   dialog,
   expect,
+  follow,
   loseAnswers,
   openDrawer,
   question,
@@ -230,7 +231,10 @@ test('a parent has the invoices of the child', async ({ page }) => {
 })
 
 test('without invoicing no page and no menu offers invoices', async ({ page, school }) => {
+  await school.change({ school: { isInvoicesAutomationEnabled: true } })
   await signIn(page, 'admin', '/settings/invoices')
+  // What is no longer offered is no change to ask about.
+  await page.getByRole('radio').first().check()
   const isOn = page.getByRole('checkbox', { name: de('label.enable_invoicing'), exact: true })
   await school.fail({ path: '/school/settings/invoicing', status: 422, body: { message: 'Gesperrt' } })
   await isOn.click()
@@ -241,7 +245,7 @@ test('without invoicing no page and no menu offers invoices', async ({ page, sch
   await expect(isOn).not.toBeChecked()
   await expect(page.getByText(de('label.enable_invoicing_automation'))).toBeHidden()
 
-  await page.goto('/invoices')
+  await follow(page, '/invoices')
   await expect(page).toHaveURL(/\/dashboard$/)
   await openDrawer(page)
   await page.getByRole('button', { name: de('route.finances') }).click()
