@@ -313,6 +313,10 @@ test('what students pay by card and in cash is listed, up to its payout to the b
   await page.goto('/payouts')
   await page.getByText(de('payout_status.paid')).first().click()
   await expect(page.getByRole('heading', { name: de('label.summary') })).toBeVisible()
+  // It is read again once the connection is back, and a refusal takes it from nobody.
+  await school.fail({ path: '/school/payouts/*', status: 503 })
+  await school.cutConnections(0)
+  await expect.poll(async () => (await school.requests()).some(({ status }) => status === 503)).toBe(true)
   const [report] = await Promise.all([page.waitForEvent('download'), button(page, 'btn.download').click()])
   expect(report.suggestedFilename()).toMatch(/^Umsätze veltaro — \d\d\.\d\d\.\d{4}\.pdf$/)
 })
