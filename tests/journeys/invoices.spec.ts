@@ -326,7 +326,7 @@ test('a payment account gets its bank; one that could not be loaded is not opene
   school,
   join,
 }) => {
-  await school.change({ paymentAccount: { isOpen: true, isComplete: true, banks: [] } })
+  await school.change({ paymentAccount: { isOpen: true, isComplete: false, banks: [] } })
   const student = await join('student', '/balance')
   await expect(student.getByText(de('label.history'), { exact: true })).toBeVisible()
   await expect(button(student, 'btn.continue_to_checkout')).toHaveCount(0)
@@ -338,12 +338,15 @@ test('a payment account gets its bank; one that could not be loaded is not opene
   await school.mend()
   // It may be read anew by itself just then.
   const again = page.getByRole('alert').getByRole('button', { name: de('btn.try_again') })
-  const connect = button(page, 'btn.connect_bank_account')
   await expect(async () => {
     if (await again.isVisible()) await again.click({ timeout: 1000 })
-    await expect(connect).toBeVisible({ timeout: 2000 })
+    await expect(button(page, 'btn.continue_account_creation')).toBeVisible({ timeout: 2000 })
   }).toPass()
 
+  // In an app one comes back from the provider to the page as it was.
+  await school.change({ paymentAccount: { isOpen: true, isComplete: true, banks: [] } })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  const connect = button(page, 'btn.connect_bank_account')
   await connect.click()
   const form = dialog(page, 'label.connect_bank_account')
   const iban = form.getByLabel(de('form.account_number'))
