@@ -210,6 +210,10 @@ test('a student reads what was paid, and is warned of what was cancelled', async
   await expect(button(page, 'label.mark_as_paid')).toBeHidden()
   await expect(page.getByText(de('messages.no_internet_connection'))).toHaveCount(0)
 
+  const teacher = await join('teacher', '/students/1/documents')
+  await expect(teacher.getByText(paid)).toBeVisible()
+  await expect(teacher.getByRole('button', { name: paid }), 'its page is for the office').toHaveCount(0)
+
   const student = await join('student', '/documents')
   await student.getByRole('button', { name: canceled }).click()
   await expect(student.getByText(de('label.this_invoice_was_canceled'))).toBeVisible()
