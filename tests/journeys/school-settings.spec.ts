@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { book, showDay } from './appointmentDialog'
+import { as, book, showDay } from './appointmentDialog'
 import {
   answer,
   beSignedIn,
@@ -129,8 +129,11 @@ test('settings that were refused are corrected, and kept @plain', async ({ page,
   await expect(page.getByText('gültige E-Mail-Adresse')).toBeVisible()
   const email = page.getByLabel(de('form.email'), { exact: true })
   await email.fill('plan@nordlicht.example')
+  // Colleagues save the same pages meanwhile.
+  await school.change({ school: { vehiclesScheduleNotificationEndTime: '21:00' } })
   await button(page, 'btn.save').click()
   await expect(warning).toBeHidden()
+  await expect(page.getByLabel(de('label.end_time'), { exact: true })).toHaveValue('21:00')
 
   await follow(page, '/settings/custom-messages')
   await page.getByRole('textbox', { name: de('label.title') }).fill('Willkommen')
@@ -138,8 +141,12 @@ test('settings that were refused are corrected, and kept @plain', async ({ page,
   await expect(page.getByText('Zum Titel gehört ein Text.')).toBeVisible()
   const welcome = page.getByRole('textbox', { name: de('label.message') })
   await welcome.fill('Schön, dass du da bist!')
+  const wishes = { birthdayTitle: 'Glückwunsch', birthdayText: 'Alles Gute!' }
+  const office = as(page.request, 'admin')
+  await office('POST', '/school/custom_messages/update', wishes)
   await button(page, 'btn.save').click()
   await expect(page.getByText(de('messages.successfully_updated')).last()).toBeVisible()
+  expect(await office('GET', '/school/custom_messages')).toMatchObject(wishes)
 
   await follow(page, '/settings/click-and-learn')
   const key = page.getByLabel(de('settings.click_and_learn.api_key'), { exact: true })
