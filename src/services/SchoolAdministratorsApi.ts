@@ -22,7 +22,7 @@ export interface AdministratorRecord extends AdministratorRow {
 }
 
 /** What the form offers. */
-interface AdministratorFormData {
+export interface AdministratorFormData {
   offices: { id: number; address: string }[]
 }
 

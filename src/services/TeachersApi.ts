@@ -16,7 +16,7 @@ export interface TeacherRecord extends Omit<Sent<typeof TeacherEntity>, 'id' | '
 }
 
 /** What the form offers. */
-interface TeacherFormData {
+export interface TeacherFormData {
   offices: { id: number; address: string }[]
   /** Names by id. */
   licenses: Record<string, string>

@@ -27,6 +27,7 @@ async function offeredTeachers(page: Page) {
 
 test('a new instructor takes over the address of a deleted one, and the calendar offers them', async ({
   page,
+  school,
 }) => {
   await signIn(page, 'admin', '/teachers')
   const email = (await item(page, 'Clara Schwarz').getByText('@').textContent())!
@@ -34,7 +35,9 @@ test('a new instructor takes over the address of a deleted one, and the calendar
   await answer(page, 'btn.delete')
   await expect(item(page, 'Clara Schwarz')).toBeHidden()
 
+  await school.fail({ path: '/teachers/formData', status: 503 })
   await button(page, 'btn.new_teacher').click()
+  await button(page, 'btn.try_again').click()
   // Tabs that don't fit scroll by themselves, and not the form with them.
   const form = page.getByRole('dialog').locator('form > :first-child')
   expect(await form.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)

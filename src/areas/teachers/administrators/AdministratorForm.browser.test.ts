@@ -24,9 +24,8 @@ test.each<[string, Refusal | null, sent: (string | null)[], field: string, messa
   else create.mockResolvedValueOnce(null)
   const row = { id: 7, active: true }
   create.mockResolvedValue({ data: row, status: 200, headers: {} } as never)
-  vi.spyOn(SchoolAdministratorsApi, 'loadFormData').mockResolvedValue(false)
   const saved = vi.fn()
-  await render(AdministratorForm, { props: { saved } })
+  await render(AdministratorForm, { props: { choices: { offices: [] }, saved } })
   await page.getByLabelText('Email').fill('new@example.com')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect.poll(() => create.mock.calls.map(([form]) => form.get('releaseUsedEmail'))).toEqual(sent)

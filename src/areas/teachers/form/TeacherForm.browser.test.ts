@@ -27,14 +27,15 @@ const teacher: TeacherRecord = {
   automaticPlaceholder: true,
 }
 
+const choices = { offices: [], licenses: {}, vehicles: {} }
+
 beforeEach(() => {
   useAuthStore().authUser = { id: 1, type: 'school-administrator' } as UserRecord
 })
 
 test('a new instructor is sent with what was filled in, and without the switches that are off', async () => {
-  vi.spyOn(TeachersApi, 'loadFormData').mockResolvedValue(false)
   const create = vi.spyOn(TeachersApi, 'create').mockResolvedValue(answer(teacher))
-  await render(TeacherForm)
+  await render(TeacherForm, { props: { choices } })
   await page.getByLabelText(t('form.email')).fill('ada@example.com')
   await page.getByLabelText(t('form.first_name')).fill('Ada')
   await page.getByRole('button', { name: t('btn.save') }).click()
@@ -50,10 +51,9 @@ test('a new instructor is sent with what was filled in, and without the switches
 })
 
 test('an edited one keeps the vehicles that the form does not show, and what others changed meanwhile', async () => {
-  vi.spyOn(TeachersApi, 'loadFormData').mockResolvedValue(false)
   vi.spyOn(TeachersApi, 'loadItem').mockResolvedValue(answer({ ...teacher, lessonDuration: 60 }))
   const update = vi.spyOn(TeachersApi, 'update').mockResolvedValue(answer(teacher))
-  await render(TeacherForm, { props: { teacher } })
+  await render(TeacherForm, { props: { choices, teacher } })
   await page.getByLabelText(t('form.active')).click()
   await page.getByRole('tab', { name: t('label.appointments_settings') }).click()
   await page.getByLabelText(t('settings.teacher.only_placeholders')).click()
