@@ -167,8 +167,12 @@ test('an instructor sees the own working time, and nothing else of the office', 
   await page.locator('td.sum').getByRole('button').first().click()
   await download
   if (isPhone(page)) await page.getByRole('button', { name: de('label.actions') }).click()
-  await expect(page.getByRole('button', { name: de('btn.edit') })).toBeVisible()
   await expect(page.getByRole('button', { name: de('btn.delete') })).toBeHidden()
+  await page.getByRole('button', { name: de('btn.edit') }).click()
+  await field(page, 'form.last_name').fill('Neumann')
+  await save(page)
+  if (!isPhone(page))
+    await expect(page.getByRole('banner').getByRole('button', { name: 'Felix Neumann' })).toBeVisible()
   for (const address of ['/teachers', '/teachers/2/work-time']) {
     await page.goto(address)
     await expect(page).toHaveURL(/dashboard/)

@@ -2,9 +2,11 @@ import { inject, provide, type InjectionKey } from 'vue'
 import { personFields } from '@/composables/personFields'
 import { useForm, type Inputs } from '@/composables/useForm'
 import { useReleasedEmail } from '@/composables/useReleasedEmail'
+import { EventBus } from '@/helpers/EventBus'
 import { flatMultipart, type FormValue } from '@/helpers/formData'
 import type { Answer } from '@/services/answers'
 import type { UserType } from '@/services/UserApi'
+import { useAuthStore } from '@/stores/auth'
 
 /** What the service keeps of everybody who works at the school. */
 interface StaffRecord {
@@ -75,6 +77,8 @@ export function useStaffForm<
 >({ type, record, api, more, inputs, done, failed }: Options<Stored, Row, More>) {
   const all = (stored?: Stored): StaffValues & More => ({ ...valuesOf(stored), ...more(stored) })
   const save = useReleasedEmail(type)
+  const { authUser } = useAuthStore()
+  const isOwn = record && authUser?.type === type && authUser.id === record.id
 
   const staffForm = useForm({
     values: all(record),
@@ -92,7 +96,11 @@ export function useStaffForm<
           ? api.update(record.id, flatMultipart({ ...sent, user_id: record.userId }, 'PUT'))
           : api.create(flatMultipart(sent))
       }),
-    done,
+    done(row) {
+      done(row)
+      // The account's menu and the own profile show it, too.
+      if (isOwn) EventBus.emit('reload-user')
+    },
     failed,
   })
   provide(key, { form: staffForm.form, field: staffForm.field, record })
