@@ -147,7 +147,9 @@ test('deleting an instructor on their own page leads to the list, and Back out o
   await follow(page, '/teachers/2')
   await follow(page, '/teachers/2/work-time')
   if (isPhone(page)) await button(page, 'label.actions').click()
-  await school.fail({ method: 'DELETE', path: '/teachers/2', mode: 'late', delay: 1000 })
+  // On phones the drawer is shut before the answer comes.
+  const delay = isPhone(page) ? 7000 : 1000
+  await school.fail({ method: 'DELETE', path: '/teachers/2', mode: 'late', delay })
   await button(page, 'btn.delete').click()
   await answer(page, 'btn.delete')
   await expect(question(page)).toHaveCount(0)

@@ -4,13 +4,10 @@ import { deletion } from '@/helpers/NativeDialogs'
 import { TeachersApi } from '@/services/TeachersApi'
 
 /** Deletes an instructor after a question. Calendars and choices then offer the others alone. */
-export function useDeleteTeacher(done?: () => unknown) {
+export function useDeleteTeacher() {
   return useSubmit({
     question: deletion,
     send: ({ id }: TeacherEntity) => TeachersApi.destroy(id),
-    async done(_, { id }) {
-      await done?.()
-      TeacherEntity.delete(id)
-    },
+    done: (_, { id }) => void TeacherEntity.delete(id),
   })
 }
