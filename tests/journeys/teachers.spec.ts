@@ -114,10 +114,14 @@ test('the month of an instructor: too long a day is red, a week and chosen days 
   if (isPhone(page)) await page.getByRole('button', { name: de('label.actions') }).click()
   await page.getByRole('button', { name: de('label.daily_work_report'), exact: true }).click()
   const dialog = page.getByRole('dialog', { name: de('label.daily_report_as_pdf') })
-  await dialog
-    .getByRole('button', { name: /^Vorheriger/ })
-    .first()
-    .click()
+  const turn = (to: RegExp) => dialog.getByRole('button', { name: to }).first().click()
+  await expect(dialog.getByRole('button', { name: /^Vorheriger/ }).first()).toBeEnabled()
+  await school.fail({ path: '/teachers/2/worked-time', status: 503 })
+  await turn(/^Vorheriger/)
+  await expect(button(page, 'btn.try_again')).toBeVisible()
+  await turn(/^Nächster/)
+  await expect(button(page, 'btn.try_again')).toHaveCount(0)
+  await turn(/^Vorheriger/)
   const days = dialog.locator('.v-date-picker-month__day:not(.v-date-picker-month__day--adjacent) button')
   // Nobody works on Sundays.
   await expect(days.and(page.locator(':enabled')).nth(20)).toBeVisible()
