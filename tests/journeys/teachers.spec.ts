@@ -75,9 +75,10 @@ test('a search in the list hides nobody in the calendar; who is switched off is 
   await signIn(page, 'admin', '/teachers')
   const active = item(page, 'Felix Fischer').getByRole('checkbox')
 
-  await school.fail({ method: 'PUT', path: '/teachers/1/make-active', status: 422, body: {} })
+  const body = { message: 'Hat heute noch Fahrstunden.' }
+  await school.fail({ method: 'PUT', path: '/teachers/1/make-active', status: 422, body })
   await active.click()
-  await expect(page.getByText(de('label.error_performing_the_action'))).toBeVisible()
+  await expect(page.getByText(body.message)).toBeVisible()
   await expect(active).toBeChecked()
   await school.mend()
   await active.click()
