@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
+import { holdsChanges } from '@/composables/work'
 import { License } from '@/entities/License'
 import { Snackbar } from '@/entities/Snackbar'
 import { ServiceError } from '@/services/answers'
@@ -54,6 +55,14 @@ test.for([
   await act()
   await expect.poll(() => Snackbar.all().length).toBe(1)
   expect(saved).not.toHaveBeenCalled()
+})
+
+test('a planned price list that was removed is no change that waits to be saved', async () => {
+  const answer = { status: 200, data: null, headers: {} }
+  vi.spyOn(StudentsApi, 'removeScheduledPriceLists').mockResolvedValueOnce(answer)
+  await click('Payment', /^Unschedule/)
+  await expect.element(page.getByRole('button', { name: /^Unschedule/ })).not.toBeInTheDocument()
+  expect(holdsChanges()).toBe(false)
 })
 
 test('an instructor sees nothing of the office, and gives only the licences that they teach', async () => {

@@ -12,6 +12,8 @@ interface Context {
   student: StudentRecord | null
   options: StudentFormData
   field: (name: keyof StudentValues) => { name: string; label: string; errorMessages: string[] }
+  /** Puts in what is stored already: no change of the user's. */
+  prefill: (values: Partial<StudentValues>) => void
   /** Puts an error on a field, or takes it away. */
   setError: (name: string, text?: string) => void
   /** A change that is stored at once, without saving the form. */
