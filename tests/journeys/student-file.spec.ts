@@ -65,6 +65,7 @@ test('weights order the exam list; what is refused keeps the dialog and its reas
   await save.click()
   await expect(dialog.getByText('von 0 bis 10')).toBeVisible()
   await weight.fill('10')
+  await expect(dialog.getByText('von 0 bis 10')).toHaveCount(0)
   await school.fail({ path: '/exam-list-sorting-criteria', mode: 'drop', times: 9 })
   await save.click()
   await expect(page.getByText(de('messages.no_internet_connection'))).toBeVisible()
