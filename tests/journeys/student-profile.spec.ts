@@ -36,6 +36,7 @@ test('an archived student is only looked at, until somebody brings them back', a
   await tools(page)
   await expect(place.getByRole('button', { name: de('btn.edit'), exact: true })).toBeDisabled()
   await expect(place.getByRole('button', { name: de('insights.feature_name') })).toHaveClass(/disabled/)
+  await expect(place.getByRole('link', { name: de('label.terminal_payment') })).not.toHaveAttribute('href')
   if (!isPhone(page)) await button(page, 'label.documents').click()
   await expect(place.getByRole('button', { name: de('label.apology_letter') })).toBeDisabled()
   const [sheet] = await Promise.all([page.waitForEvent('download'), sheetOf(place).click()])
