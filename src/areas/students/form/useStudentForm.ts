@@ -1,7 +1,6 @@
 import { inject, provide, type InjectionKey } from 'vue'
 import { personFields } from '@/composables/personFields'
 import type { Inputs } from '@/composables/useForm'
-import { t } from '@/locales/I18n'
 import type { StudentFormData, StudentRecord } from '@/services/StudentsApi'
 import type { StudentValues } from './studentForm'
 
@@ -44,17 +43,6 @@ export const studentFields = {
   scheduledPriceCategoryId: { label: 'form.scheduled_price_category' },
   scheduledPriceCategoryFrom: { label: 'form.scheduled_price_category_from' },
 } satisfies Inputs<StudentValues>
-
-interface Choice<Value> {
-  value: Value
-  title: string
-}
-
-/** The choices, and what was chosen before it left them: it can still be read, and taken off. */
-export function withChosen<Value>(choices: Choice<Value>[], ...chosen: (Value | null)[]): Choice<Value>[] {
-  const missing = chosen.filter((value) => value !== null && !choices.some((one) => one.value === value))
-  return [...choices, ...missing.map((value) => ({ value: value!, title: t('label.no_longer_offered') }))]
-}
 
 /** The form of the student in the dialog, for the inputs of a tab: `v-model="form.phone" v-bind="field('phone')"`. */
 export const useStudentForm = () => inject(key)!
