@@ -16,5 +16,5 @@ it('keeps what was saved while an older list was on its way', async () => {
   )!
   EventBus.emit('expense-created', { vehicleId: 7, record: { id: 2 } })
   answer({ status: 200, headers: {}, data: [{ id: 1 }] })
-  await vi.waitFor(() => expect(list.rows).toEqual([{ id: 2 }, { id: 1 }]))
+  await vi.waitFor(() => expect(list.rows).toEqual([{ id: 1 }, { id: 2 }]))
 })

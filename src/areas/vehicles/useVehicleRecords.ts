@@ -49,7 +49,9 @@ export function useVehicleRecords<Row extends { id: number }, Query = undefined>
     const row = record as Row
     records.change((all) => {
       const isKnown = all.some((one) => one.id === row.id)
-      const changed = isKnown ? all.map((one) => (one.id === row.id ? row : one)) : [row, ...all]
+      // The service lists the latest refuelling first, and all else as it was entered.
+      const added = kind === 'refueling' ? [row, ...all] : [...all, row]
+      const changed = isKnown ? all.map((one) => (one.id === row.id ? row : one)) : added
       return changed.filter((one) => one !== row || isListed(row))
     })
     askForDeletable(row)
