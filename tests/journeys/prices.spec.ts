@@ -107,7 +107,8 @@ test('typed prices are not lost without a word', async ({ page, school }) => {
   await answer(page, 'btn.leave')
   await expect(license(page, 'A')).toHaveAttribute('aria-selected', 'true')
   await expect(night).toHaveValue('')
-  await night.fill('90')
+  // Also what can't be taken was typed.
+  await night.fill('12,345')
   await page.getByRole('link', { name: de('btn.back') }).click()
   await answer(page, 'btn.leave')
   await expect(page).toHaveURL('/price-lists')
