@@ -214,6 +214,8 @@ test.describe('with a mouse', () => {
     const colleague = await join('admin')
     await open(colleague, tuesday)
     await expect(box(colleague, id)).toBeVisible()
+    // Nobody looks at this window: it gets no frames.
+    await colleague.evaluate(() => (window.requestAnimationFrame = () => 0))
 
     // A hand that trembles still clicks.
     await drag(page, id, { x: 2, y: 3 })

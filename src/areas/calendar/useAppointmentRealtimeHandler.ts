@@ -13,24 +13,25 @@ import { useGridStore } from './useGridStore'
 
 /**
  * Keeps the appointments as all others change them, for as long as the screen lives. A copied week brings hundreds of
- * broadcasts at once: those of one frame are written together.
+ * broadcasts at once: those of one moment are written together.
  */
 export function useAppointmentRealtimeHandler() {
   const { currentUser } = useCurrentUser()
   const grid = useGridStore()
   const channel = useChannel(`school-channel.${currentUser.value!.schoolId}`)
   const waiting: [AppointmentEvent, BroadcastAppointment][] = []
-  let frame = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
 
   for (const event of AppointmentRealtimeEvents)
     channel.listen(event, (appointment) => {
       waiting.push([event, appointment])
-      frame ||= requestAnimationFrame(write)
+      // A window that nobody looks at has no frames: what waits for one would go over all that is read until then.
+      timer ??= setTimeout(write, 16)
     })
-  onScopeDispose(() => cancelAnimationFrame(frame))
+  onScopeDispose(() => clearTimeout(timer))
 
   function write() {
-    frame = 0
+    timer = undefined
     if (!currentUser.value) return
     const rows = new Map<number, AppointmentRecord | null>()
     for (const [event, appointment] of waiting.splice(0)) {
