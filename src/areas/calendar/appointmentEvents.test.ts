@@ -58,6 +58,12 @@ test.each<[AppointmentEvent, string, object, Expected]>([
   ['AppointmentCreated', 'student', { ...slot, allowedLicenses: [2] }, 'gone'],
   ['AppointmentCreated', 'student', { ...slot, teacherId: 6 }, 'gone'],
   ['AppointmentUpdated', 'student', { ...slot, isRequested: true, studentsIds: other }, 'unchanged'],
+  [
+    'AppointmentUpdated',
+    'student',
+    { ...slot, isRequested: true, studentsIds: other, hasMultipleRequestsAllowed: true },
+    { isRequested: false },
+  ],
   ['PlaceholderRequested', 'student', { ...slot, studentsIds: mine }, { isRequested: true }],
   ['PlaceholderRequested', 'student', { ...slot, studentsIds: other, isRequested: true }, 'gone'],
   [

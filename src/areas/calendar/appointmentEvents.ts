@@ -39,6 +39,7 @@ function forStudent(event: AppointmentEvent, appointment: Told, student: Viewer)
   if (isClosedTo(student, appointment)) return null
 
   const isFull = type === 'THEORY' && !hasFreeSeats(appointment)
+  const isTaken = type === 'PLACEHOLDER' && isRequested && !hasMultipleRequestsAllowed
   const isExam = type === 'THEORY' && appointment.group === 'exam'
   switch (event) {
     case 'PlaceholderRequested':
@@ -53,7 +54,7 @@ function forStudent(event: AppointmentEvent, appointment: Told, student: Viewer)
     case 'AppointmentRestored': {
       // The student may have been taken out of it.
       if (isExam || (type === 'SIMULATOR' && studentsIds.length)) return null
-      return isFull || (type === 'PLACEHOLDER' && isRequested) ? undefined : shown
+      return isFull || isTaken ? undefined : shown
     }
     default:
       return shown
