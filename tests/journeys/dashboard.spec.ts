@@ -272,8 +272,8 @@ test('a page that was left open on Sunday evening shows Monday in the morning', 
   await signIn(page, 'admin', '/help')
   const shown = {
     '/dashboard': ['03 März)', '10 März)'].map((end) => page.getByText(end)),
-    '/calendar': ['03', '04'].map((day) => page.locator(`[data-day="2030-03-${day}"]`)),
     '/vehicles/calendar': ['So, 03.03.2030', 'Mo, 04.03.2030'].map((day) => page.getByText(day)),
+    '/calendar': ['03', '04'].map((day) => page.locator(`[data-day="2030-03-${day}"]`)),
   }
   for (const [address, [before, after]] of Object.entries(shown)) {
     await page.clock.setSystemTime('2030-03-03T23:50:00+01:00')
@@ -283,4 +283,5 @@ test('a page that was left open on Sunday evening shows Monday in the morning', 
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
     await expect(after!).toBeVisible()
   }
+  await expect(page.getByText('08:00', { exact: true })).toBeInViewport()
 })
