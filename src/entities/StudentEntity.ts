@@ -108,7 +108,7 @@ export class StudentEntity extends Entity(
     maxLessonsAmountPerWeek: optional<number>(),
     maxLessonsAmountPerDay: optional<number>(),
     maxLessonsDurationPerDay: optional<number>(),
-    progress: value<{ id: number; pivot: LicenseProgress & PassedExams }[]>([]),
+    progress: value<{ id: number; pivot: Partial<LicenseProgress> & PassedExams }[]>([]),
     invoiceAddressId: id(),
     createdBeforeBasePriceFeature: boolean(),
     servicesCount: optional<number>(),

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { as, book } from './appointmentDialog'
 import {
+  action,
   answer,
   beSignedIn,
   button,
@@ -9,6 +10,7 @@ import {
   dialog,
   drawSignature,
   expect,
+  follow,
   isPhone,
   loseAnswers,
   save,
@@ -70,7 +72,10 @@ test('an instructor sets the theory exam by date; the student reads it, and the 
   await expect(ending(page, 'lesson_type.theory_exam', 'label.set_exam_status')).toBeVisible()
 })
 
-test("the practice exam offers this student's exams for the licence alone", async ({ page, school }) => {
+test("the practice exam offers this student's exams for the licence alone, and the calendar marks it", async ({
+  page,
+  school,
+}) => {
   await school.start({ isCalendarEmpty: true })
   for (const [hour, student, licenseId] of [
     ['08', 5, 1],
@@ -90,7 +95,7 @@ test("the practice exam offers this student's exams for the licence alone", asyn
     [1, '08'],
     [4, '10'],
   ]) {
-    await page.goto(`/students/5/education/license/${id}`)
+    await follow(page, `/students/5/education/license/${id}`)
     await school.fail({ path: '/students/5/events', mode: 'drop', times: 9 })
     await ending(page, 'lesson_type.practice_exam', 'label.set_exam_status').click()
     await expect(button(page, 'btn.try_again')).toBeVisible()
@@ -106,7 +111,10 @@ test("the practice exam offers this student's exams for the licence alone", asyn
     await expect(dialog(page)).toHaveCount(0)
     await ending(page, 'lesson_type.practice_exam', 'label.exam_passed').click()
     await expect(dialog(page)).toContainText(`04.03.2025 ${hour}:00 - ${hour}:45`)
+    await action(page, 'close').first().click()
   }
+  await follow(page, '/calendar')
+  await expect(page.getByRole('img', { name: de('eventStatus.passed_exam') })).toHaveCount(2)
 })
 
 test('the finished education is signed, and signed anew', async ({ page, school }) => {

@@ -1,5 +1,5 @@
 import type { License } from '@/entities/License'
-import type { LicenseRequirements } from '@/entities/StudentEntity'
+import { StudentEntity, type LicenseRequirements } from '@/entities/StudentEntity'
 import type { EducationType, ExamResults } from '@/services/LicenseEducationProgress'
 
 /** Where the results tell of an exam or of an education, and whether it ends at an appointment alone. */
@@ -24,6 +24,18 @@ export function endedAt(results: ExamResults | undefined, type: EducationType) {
 
 /** The appointment at which it was passed or ended, where one is known. */
 export const eventOf = (results: ExamResults, type: EducationType) => results[endings[type].event]
+
+/** Calendars mark the appointments at which an exam was passed, and know them from the student's row. */
+export function keepPassedExams(studentId: number, licenseId: number, results: ExamResults) {
+  const progress = StudentEntity.find(studentId)?.progress ?? []
+  const pivot = {
+    ...progress.find(({ id }) => id === licenseId)?.pivot,
+    practice_exam_event_id: results.practiceExamEventId,
+    mtl_exam_event_id: results.mtlExamEventId,
+  }
+  const others = progress.filter(({ id }) => id !== licenseId)
+  StudentEntity.update(studentId, { progress: [...others, { id: licenseId, pivot }] })
+}
 
 export interface Ending {
   type: EducationType
