@@ -31,10 +31,11 @@ export function useAppointmentsDots() {
     return isForeign || (isOpen && teachers.activeIds.includes(teacherId))
   }
 
-  function isBooked({ type, group, isSubscribed, isRequested }: AppointmentEntity) {
+  function isBooked(event: AppointmentEntity) {
+    const { type, group, isSubscribed, isRequested } = event
     if (type === 'PLACEHOLDER') return isRequested
     if (type === 'THEORY' || type === 'SIMULATOR') return Boolean(isSubscribed)
-    return type === 'SPECIAL' || (type === 'PRACTICE' && group !== 'planned_exam')
+    return takesPart(currentUser.value?.id, event) && group !== 'planned_exam'
   }
 
   function isOffer({ type, start, isSubscribed }: AppointmentEntity) {
