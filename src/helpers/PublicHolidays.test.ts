@@ -9,6 +9,7 @@ test.each([
   ['Buß- und Bettag', '2023-11-22', 'SN'],
   ['Internationaler Frauentag', '2022-03-08', 'BE'],
   ['Internationaler Frauentag', '2023-03-08', 'BE MV'],
+  ['Jahrestag des Volksaufstands', '2028-06-17', 'BE'],
   ['Weltkindertag', '2019-09-20', 'TH'],
   ['Mariä Himmelfahrt', '2026-08-15', 'SL'],
   ['Heilige Drei Könige', '2026-01-06', 'BW BY ST'],

@@ -31,6 +31,7 @@ const rules: Rule[] = [
   { name: 'Christi Himmelfahrt', on: 39 },
   { name: 'Pfingstsonntag', on: 49, regions: 'BB' },
   { name: 'Pfingstmontag', on: 50 },
+  { name: 'Jahrestag des Volksaufstands', on: '06-17', regions: 'BE', in: [2028] },
   { name: 'Fronleichnam', on: 60, regions: 'BW BY HE NW RP SL' },
   { name: 'Mariä Himmelfahrt', on: '08-15', regions: 'SL' },
   { name: 'Weltkindertag', on: '09-20', regions: 'TH', from: 2019 },
