@@ -55,7 +55,7 @@ export interface AppointmentDetails {
   license?: string | null
   licenseId?: number | null
   isManualLesson?: boolean
-  allowedLicenses?: string[]
+  allowedLicenses?: string[] | null
   theoryTopic?: string | null
   meetingPlace?: string | null
   office?: string | null

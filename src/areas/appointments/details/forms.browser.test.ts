@@ -105,7 +105,7 @@ it('offers for a slot the first practice lesson, and meets the student at the pl
 })
 
 it.each([
-  ['the licence alone', false, {}, { licenseId: 1 }],
+  ['the licence alone', false, { allowedLicenses: null }, { licenseId: 1 }],
   ['a licence that the slot is for', false, { allowedLicenses: ['B'] }, { licenseId: 2 }],
   [
     'the place of the slot too',
