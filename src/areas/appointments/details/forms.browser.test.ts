@@ -64,11 +64,12 @@ it('confirms a request with what the student asked for, and shows at its field w
   const confirm = vi.spyOn(AppointmentsApi, 'confirm_practice_request')
   confirm.mockRejectedValueOnce(new ServiceError(422, { errors: { license: ['Not taught here'] } }))
   confirm.mockRejectedValueOnce(new ServiceError(422, { errors: { licenseId: ['Not yet'] } }))
+  confirm.mockRejectedValueOnce(new ServiceError(422, { errors: { lessonTypeId: ['No price'] } }))
   confirm.mockResolvedValue(answer({}))
   const reload = vi.fn(async () => true)
   await render(AppointmentConfirmForm, { props: { appointment: lesson, student, reload } })
   await expect.element(licence).toHaveValue('B197')
-  for (const text of ['Not taught here', 'Not yet']) {
+  for (const text of ['Not taught here', 'Not yet', 'No price']) {
     await button('Confirm').click()
     await expect.element(page.getByText(text)).toBeVisible()
   }
@@ -78,11 +79,13 @@ it('confirms a request with what the student asked for, and shows at its field w
   await page.getByRole('option', { name: 'B', exact: true }).click()
   await button('Confirm').click()
   const body = { studentsIds: [5], lessonTypeId: 2, primaryVehicleId: 7, secondaryVehicleId: 8 }
+  const asked = [9, expect.objectContaining({ ...body, licenseId: 3, isManualLesson: true })]
   await expect
     .poll(() => confirm.mock.calls)
     .toEqual([
-      [9, expect.objectContaining({ ...body, licenseId: 3, isManualLesson: true })],
-      [9, expect.objectContaining({ ...body, licenseId: 3, isManualLesson: true })],
+      asked,
+      asked,
+      asked,
       [9, expect.objectContaining({ ...body, licenseId: 2, isManualLesson: false, notes: 'Pünktlich' })],
     ])
   expect(reload).toHaveBeenCalledOnce()
