@@ -36,7 +36,7 @@ export function statusesOf({ passedExam, status, isManualB197, isWorkTime, bough
   return [
     passedExam && { icon: 'mdi-check-decagram', text: t('label.passed_exam') },
     icon && { icon, text: t(`eventStatus.${status}`) },
-    isManualB197 && { icon: 'mdi-alpha-s-box', text: t('lesson_type.manual_lessons') },
+    isManualB197 && { icon: 'mdi-alpha-s-box', text: tCount('lesson_type.manual_lessons', 1) },
     isWorkTime && { icon: 'mdi-timer-outline', text: t('label.working_time') },
     boughtAt && { icon: 'mdi-currency-eur', text: t('label.charged') },
   ].filter((one) => Boolean(one)) as { icon: string; text: string }[]
