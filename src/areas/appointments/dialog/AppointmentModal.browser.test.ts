@@ -118,6 +118,17 @@ it('a lesson of no minutes is not saved', async () => {
   await expect.poll(() => question.mock.calls.length).toBe(1)
 })
 
+it('the first digit of a duration can be corrected', async () => {
+  await openPractice('2030-03-05 10:10:00')
+  const duration = page.getByLabelText(t('form.duration'), { exact: true })
+  await duration.click()
+  await userEvent.keyboard('{Home}{Delete}')
+  await expect.element(duration).toHaveValue('0')
+  await userEvent.keyboard('6')
+  await expect.element(duration).toHaveValue('60')
+  expect(useAppointmentsStore().currentAppointment.duration).toBe(60)
+})
+
 it('saving sends what the user has written, and else what others have made of the lesson', async () => {
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   vi.spyOn(AppointmentsApi, 'set_missed_status').mockResolvedValue({
