@@ -15,7 +15,9 @@ export const taughtLicenses = (teacherId: number | null): number[] =>
 
 /** … and those of them that the student learns for. */
 export function practiceLicenses(form: AppointmentForm): number[] {
-  const learned = studentOf(form)?.licensesIds ?? []
+  const { actsAsStudent, currentUser } = useAuthStore()
+  // Students know their own before the list of students has come.
+  const learned = (actsAsStudent ? currentUser : studentOf(form))?.licensesIds ?? []
   return taughtLicenses(form.teacherId).filter((id) => learned.includes(id))
 }
 
