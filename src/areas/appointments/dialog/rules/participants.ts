@@ -5,13 +5,15 @@ import { StudentEntity } from '@/entities/StudentEntity'
 import type { AppointmentForm } from '@/stores/appointments'
 import { hasNoPriceList } from './appointment'
 
+/** Others get no new lessons. */
+export const isLearning = ({ active, educationStatus, isDeleted }: StudentEntity) =>
+  active && educationStatus === 'learning' && !isDeleted
+
 /** Whoever is learning now can be invited; whoever takes part already has a name, whatever has become of him. */
 export const invitableStudents = (form: AppointmentForm, isFitting: (student: StudentEntity) => boolean) =>
-  StudentEntity.all().filter((student) => {
-    const { id, active, educationStatus, isDeleted } = student
-    const isLearning = active && educationStatus === 'learning' && !isDeleted
-    return (isLearning && isFitting(student)) || takesPart(id, form)
-  })
+  StudentEntity.all().filter(
+    (student) => (isLearning(student) && isFitting(student)) || takesPart(student.id, form),
+  )
 
 /** Those of them who pay online and have no price for it. */
 export function barredStudents(

@@ -7,6 +7,7 @@ import { useAuthStore } from '@/stores/auth'
 import type { AppointmentForm } from '@/stores/appointments'
 import { isNew, storedAppointment, studentOf } from './appointment'
 import { bookableGroups, firstBookable, lessonTypeOptions, practiceLessonTypes } from './lessonTypes'
+import { isLearning } from './participants'
 import type { TypeRules } from './types'
 
 /** The licences for which an instructor gives driving lessons, … */
@@ -24,7 +25,7 @@ export function practiceLicenses(form: AppointmentForm): number[] {
 /** The instructor's students: for a new lesson those who are learning now, for a stored one also who was booked. */
 export function practiceStudents(form: AppointmentForm) {
   const ofTeacher = StudentEntity.query().where(({ teachersIds }) => teachersIds.includes(form.teacherId!))
-  if (isNew(form)) ofTeacher.where('active', true).where('educationStatus', 'learning')
+  if (isNew(form)) ofTeacher.where(isLearning)
   else ofTeacher.orWhere(({ id }) => takesPart(id, form))
   return ofTeacher.get()
 }

@@ -20,7 +20,7 @@ import { practiceLessonTypeOptions, practiceStudents } from './practice'
 
 const [B, BE, A] = [1, 2, 3]
 const [normal, overland, exam] = [11, 12, 13]
-const [anna, ben, carl] = [21, 22, 23]
+const [anna, ben, carl, dora] = [21, 22, 23, 24]
 const [fischer, schulz] = [31, 32]
 const [golf, yamaha] = [41, 42]
 
@@ -45,6 +45,7 @@ beforeEach(() => {
     { ...learning, id: anna, licensesIds: [B] },
     { ...learning, id: ben, licensesIds: [B, BE] },
     { ...learning, id: carl, licensesIds: [B], educationStatus: 'finished' },
+    { ...learning, id: dora, licensesIds: [B], deletedAt: '2026-12-01 10:00:00' },
   ])
   VehicleEntity.create([
     { id: golf, licensesIds: [B] },
@@ -188,7 +189,7 @@ describe('a driving lesson', () => {
   it('offers those who are learning, and keeps who was booked', () => {
     const ids = (form: AppointmentForm) => practiceStudents(form).map(({ id }) => id)
     expect(ids(fill(open({ type: 'PRACTICE' }), { teacherId: fischer }))).toEqual([anna, ben])
-    expect(ids(open(stored))).toEqual([anna, ben, carl])
+    expect(ids(open(stored))).toEqual([anna, ben, carl, dora])
   })
 
   it('asks for a price only of those who pay online', () => {
