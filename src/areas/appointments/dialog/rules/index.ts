@@ -61,7 +61,13 @@ export function started(form: AppointmentForm, opened: Opened): AppointmentForm 
 
 /** Another type begins with what the dialog was opened with: the time and instructor, and of a slot its place and notes. */
 function withType(form: AppointmentForm, type: AppointmentType, opened: AppointmentForm): AppointmentForm {
-  const ofSlot = { allowedLicenses: [], notificationLicenses: [], hasMultipleRequestsAllowed: false }
+  const ofSlot = {
+    licenseId: null,
+    lessonTypeId: null,
+    allowedLicenses: [],
+    notificationLicenses: [],
+    hasMultipleRequestsAllowed: false,
+  }
   const { start, duration, edits } = form
   const next = { ...opened, ...(type !== opened.type && ofSlot), type, start, edits }
   return started(isLengthTyped(form) ? { ...next, duration } : next, opened)

@@ -235,7 +235,9 @@ describe('a placeholder', () => {
   it('gives its instructor, notes and place to what it becomes', () => {
     const { teacherId, notes, meetingPlace, duration } = placeholder
     const kept = { teacherId, notes, meetingPlace, duration, allowedLicenses: [] }
-    expect(fill(open(placeholder), { type: 'PRACTICE' })).toMatchObject(kept)
+    const form = open({ ...placeholder, licenseId: B, lessonTypeId: overland })
+    expect(fill(form, { type: 'PRACTICE' })).toMatchObject({ ...kept, licenseId: null, lessonTypeId: normal })
+    expect(fill(form, { type: 'THEORY' })).toMatchObject({ ...kept, licenseId: null, lessonTypeId: null })
   })
 
   it('has its only request picked, and of several the one that is chosen', () => {
