@@ -9,7 +9,8 @@ import { charge, giveBack, recharge } from './payments/lessons'
 const ofStaff = only(['school-administrator', 'teacher'], {
   'PUT /appointments/placeholders/:id/confirm': (request) => {
     const slot = given(request, 'PLACEHOLDER')
-    const lesson = filled(request, 'PRACTICE', slot)
+    // The price of what the student has asked for is still to be checked.
+    const lesson = filled(request, 'PRACTICE', { ...slot, lessonTypeId: null })
     makeRoom(request, lesson)
     const refused = peopleOf(request, slot).filter((person) => !peopleOf(request, lesson).includes(person))
     notifyAbout(request, 'PlaceholderDeclinedNotification', slot, refused)
@@ -59,10 +60,16 @@ export const appointmentRequests: Answers = {
     if (slot.isRequested && !slot.hasMultipleRequestsAllowed)
       throw new Refusal(422, 'Dieser Termin wurde gerade vergeben.')
     if (request.studentId !== undefined) checkLimits(request, slot)
-    const { licenseId, meetingPlace } = request.body as { licenseId: number; meetingPlace: string }
+    const { licenseId, lessonTypeId, meetingPlace } = request.body as {
+      licenseId: number
+      lessonTypeId?: number
+      meetingPlace: string
+    }
     const others = slot.studentsIds.filter((one) => idOf(one) !== id)
     slot.studentsIds = [...others, { id, licenseId, meetingPlace }]
     slot.isRequested = true
+    // Where several may ask, nobody would know whose it is.
+    if (!slot.hasMultipleRequestsAllowed) slot.lessonTypeId = lessonTypeId ?? null
     tell(request, 'PlaceholderRequested', slot)
     notifyAbout(request, 'PlaceholderRequestedNotification', { ...slot, studentsIds: [id] })
     return answerOf(request, slot)
@@ -75,6 +82,7 @@ export const appointmentRequests: Answers = {
     const declined = slot.studentsIds.filter((one) => !stays(one))
     slot.studentsIds = slot.studentsIds.filter(stays)
     slot.isRequested = slot.studentsIds.length > 0
+    slot.lessonTypeId = null
     tell(request, 'PlaceholderDeclined', slot)
     notifyAbout(request, 'PlaceholderDeclinedNotification', { ...slot, studentsIds: declined })
     return answerOf(request, slot)

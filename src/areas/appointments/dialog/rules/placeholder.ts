@@ -25,18 +25,19 @@ export const notificationLicenses = ({ allowedLicenses, teacherId }: Appointment
 /** The request that is picked can't be confirmed before the student has a price list. */
 export const isStuck = (form: AppointmentForm) => form.isRequested && hasNoPriceList(studentOf(form))
 
-/** Takes over what the picked student asked for. */
-function pick(form: AppointmentForm, studentId: number | null) {
+/** Takes over what the picked student asked for. The kind of lesson is known of one who asks alone. */
+function pick(form: AppointmentForm, studentId: number | null, askedTypeId: number | null = null) {
   const request = form.studentsIds.find((one) => participantId(one) === studentId)
   const { licenseId = null, meetingPlace = null } = typeof request === 'object' ? request : {}
   Object.assign(form, { placeholderRequestedStudent: studentId, licenseId, meetingPlace })
   form.primaryVehicleId = form.secondaryVehicleId = null
-  form.lessonTypeId = firstBookable(placeholderLessonTypeOptions(form))
+  const options = placeholderLessonTypeOptions(form)
+  form.lessonTypeId = options.some(({ id }) => id === askedTypeId) ? askedTypeId : firstBookable(options)
 }
 
 /** Students see what they have asked for, or are about to. */
 function startRequest(form: AppointmentForm, studentId: number) {
-  if (form.isRequested) return pick(form, studentId)
+  if (form.isRequested) return pick(form, studentId, form.lessonTypeId)
   form.placeholderRequestedStudent = studentId
   form.licenseId ??= only(requestableLicenses(form))
   form.lessonTypeId ??= firstBookable(placeholderLessonTypeOptions(form))
@@ -46,8 +47,9 @@ export const placeholder: TypeRules = {
   start(form) {
     const { actsAsStudent, currentUser } = useAuthStore()
     if (actsAsStudent) return startRequest(form, currentUser!.id)
-    if (form.isRequested)
-      pick(form, form.placeholderRequestedStudent ?? only(form.studentsIds.map(participantId)))
+    if (!form.isRequested) return
+    const single = only(form.studentsIds.map(participantId))
+    pick(form, single ?? form.placeholderRequestedStudent, single && form.lessonTypeId)
   },
   follow(form, changed) {
     if (changed === 'teacherId')

@@ -241,10 +241,11 @@ describe('a placeholder', () => {
   })
 
   it('has its only request picked, and of several the one that is chosen', () => {
-    const requested = { ...placeholder, isRequested: true }
+    const requested = { ...placeholder, isRequested: true, lessonTypeId: overland }
     const picked = { licenseId: B, meetingPlace: 'Bahnhof', lessonTypeId: normal }
     expect(open({ ...requested, studentsIds: [request(ben)] })).toMatchObject({
       ...picked,
+      lessonTypeId: overland,
       placeholderRequestedStudent: ben,
     })
     const several = open({ ...requested, studentsIds: [request(anna), request(ben)] })
