@@ -104,6 +104,10 @@ export const useAppointmentsStore = defineStore('appointments', {
       if (!copyForNrOfWeeks || !['PLACEHOLDER', 'SIMULATOR'].includes(type)) return []
       return holidaysOfCopies(start.slice(0, 10), copyForNrOfWeeks, regionsOf(useSchoolStore().regions))
     },
+    /** Whose students are told of a slot: of those chosen, whoever may ask for it. */
+    notifiedLicenses({ currentAppointment: { allowedLicenses, notificationLicenses } }) {
+      return notificationLicenses.filter((id) => !allowedLicenses.length || allowedLicenses.includes(id))
+    },
   },
 
   actions: {
@@ -337,8 +341,9 @@ export const useAppointmentsStore = defineStore('appointments', {
       }
     },
     payload(action: PayloadAction) {
-      const { currentAppointment, exceptedDays } = this
-      return appointmentPayload({ ...currentAppointment, exceptedDays }, currentAppointment.type, action)
+      const { currentAppointment, exceptedDays, notifiedLicenses: notificationLicenses } = this
+      const appointment = { ...currentAppointment, exceptedDays, notificationLicenses }
+      return appointmentPayload(appointment, appointment.type, action)
     },
   },
 })

@@ -59,8 +59,6 @@ export const placeholder: TypeRules = {
         notificationLicenses: [],
         licenseId: null,
       })
-    if (changed === 'allowedLicenses')
-      form.notificationLicenses = form.notificationLicenses.filter((id) => form.allowedLicenses.includes(id))
     if (changed === 'placeholderRequestedStudent') pick(form, form.placeholderRequestedStudent)
     if (changed === 'licenseId') form.lessonTypeId = firstBookable(placeholderLessonTypeOptions(form))
     if (!form.primaryVehicleId) form.secondaryVehicleId = null

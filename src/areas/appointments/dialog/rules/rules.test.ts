@@ -297,9 +297,21 @@ describe('a placeholder', () => {
     expect(followed(form, stored).allowedLicenses).toEqual([A, BE])
   })
 
-  it('is told to none who may not ask for it', () => {
-    const notified = fill(open(placeholder), { notificationLicenses: [B, BE] })
-    expect(fill(notified, { allowedLicenses: [BE] }).notificationLicenses).toEqual([BE])
+  it('is told to none who may not ask for it, in whatever order licences are allowed', () => {
+    const store = useAppointmentsStore()
+    let form = fill(open(placeholder), { notificationLicenses: [B, BE] })
+    for (const allowedLicenses of [[BE], [BE, B]]) {
+      store.updateAppointmentModel((form = fill(form, { allowedLicenses })))
+      expect(store.payload('update')).toMatchObject({ notificationLicenses: allowedLicenses.toSorted() })
+    }
+  })
+
+  it('has the only licence of the student who opens it, also before the students have come', () => {
+    useAuthStore().$patch({
+      authUser: { id: anna, type: 'student', licensesIds: [B] } as unknown as UserRecord,
+    })
+    StudentEntity.deleteAll()
+    expect(open(placeholder)).toMatchObject({ licenseId: B, lessonTypeId: normal })
   })
 })
 
