@@ -22,6 +22,13 @@ const reading = (page: Page, message: string) =>
     async (answer) => /\/messages\?/.test(answer.url()) && (await answer.text()).includes(message),
   )
 
+/** Another tab covers the program, or its user is back. */
+const cover = (page: Page, hidden: boolean) =>
+  page.evaluate((value) => {
+    Object.defineProperty(document, 'hidden', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, hidden)
+
 async function say(page: Page, message: string) {
   await field(page).fill(message)
   await field(page).press('Enter')
@@ -70,6 +77,7 @@ test('a student writes to an instructor, who hears of it on another page and ans
 
 test('what is half written stays with its conversation, and nothing is read twice after a clock that is ahead', async ({
   page,
+  school,
 }) => {
   const student = await as(page.request, 'student2')
   const id = randomUUID()
@@ -103,6 +111,25 @@ test('what is half written stays with its conversation, and nothing is read twic
   await page.goto('/messenger')
   await expect(room(page, 'Danke')).toBeVisible()
   await expect(room(page, 'Danke').getByRole('img', { name: de('label.unseen_messages') })).toHaveCount(0)
+
+  // Behind another tab nothing is read, whatever the line does meanwhile.
+  await room(page, 'Danke').click()
+  await expect(texts(page)).toHaveCount(3)
+  await cover(page, true)
+  await school.forgetRequests()
+  await write('Bist du da?')
+  await expect(badge(page)).toContainText('2')
+  await school.cutConnections(0)
+  await write('Hallo?')
+  await expect(async () => {
+    // Windows that nobody looks at let the others go first.
+    await cover(page, true)
+    await expect(badge(page)).toContainText('3', { timeout: 1000 })
+  }).toPass()
+  expect(await school.requests(`GET /messenger/rooms/${id}/messages`)).toEqual([])
+  await cover(page, false)
+  await expect(texts(page)).toHaveCount(5)
+  await expect(badge(page)).toContainText('1')
 })
 
 test('two administrators answer as the school, which is there while one of them is', async ({

@@ -7,6 +7,7 @@ import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
 import { useChannel } from '@/composables/useChannel'
 import { useLoad } from '@/composables/useLoad'
+import { useReturn } from '@/composables/useReturn'
 import { appearance, daysOf, pageAfter } from './conversation'
 import { loadParticipants, partyOf, peopleOf, storeFound, viewerId } from './rooms'
 
@@ -40,12 +41,15 @@ export function useConversation(room: () => ChatRoom) {
   }
   const older = useLoad(send, store, { again: false })
   const newest = useLoad(
-    () => send(1),
+    // Behind another window nobody reads: what arrives stays unread until the user is back.
+    async () => (document.hidden ? { data: undefined } : send(1)),
     (answer) => {
+      if (!answer) return
       store(answer)
       setSeen()
     },
   )
+  useReturn(newest.refresh)
 
   // The service may have a room that this device hasn't heard of.
   const search = useLoad(() => MessengerApi.loadRoomsWith(peopleOf(room())), storeFound)

@@ -57,7 +57,8 @@ export function useMessengerEvents() {
   async function storeNewMessage(message: MessageRecord) {
     const isKnown = ChatMessage.find(message.id) !== null
     ChatMessage.merge(message)
-    const isUnseen = message.userId !== userId && activeRoomId.value !== message.roomId
+    const isRead = activeRoomId.value === message.roomId && !document.hidden
+    const isUnseen = message.userId !== userId && !isRead
     // What was listed ahead of its news may be counted already.
     if (isUnseen && isKnown) EventBus.emit('reload-user')
     else if (isUnseen) auth.userUpdate({ unSeenMessagesCount: (auth.authUser?.unSeenMessagesCount ?? 0) + 1 })
