@@ -289,6 +289,7 @@ test('among thousands, an administrator finds the last of one name, and a link o
   )
   await button(page, 'btn.ok').click()
   await expect.poll(() => school.query('GET /messenger/rooms')).toMatchObject({ userType: 'teacher' })
+  if (!isPhone(page)) await expect(page.getByText(de('label.select_a_chat'))).toBeVisible()
 })
 
 test('an instructor filters what is new, and finds the school once; without an answer nothing is lost', async ({
