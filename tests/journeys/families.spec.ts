@@ -100,13 +100,18 @@ test('parent and student link their accounts on two devices, and part again', as
   await expect.poll(() => school.broadcast('user.3', 'StudentBalanceUpdated', news)).toBe(1)
 })
 
-test('a code that has run out is replaced, and closing deletes the last one', async ({ page, school }) => {
+test('a code that has run out is replaced, and closing deletes the last one', async ({
+  page,
+  school,
+  faults,
+}) => {
   await page.clock.install()
   await signIn(page, 'parent')
   await openCode(page)
   const first = await digits(page)
   await page.clock.runFor(100_000)
-  // The device sleeps for the rest.
+  // The device sleeps for the rest, and the service has forgotten the code by then.
+  await school.fail({ method: 'DELETE', path: '/account-linking-code*', status: 404 })
   await page.clock.fastForward(201_000)
   await expect(page.getByRole('timer')).toContainText(/0[45]:/)
   expect(await digits(page)).not.toBe(first)
@@ -119,6 +124,7 @@ test('a code that has run out is replaced, and closing deletes the last one', as
     'GET /account-linking-code',
     'DELETE /account-linking-code/',
   ])
+  expect(faults.splice(0)).toEqual([expect.stringContaining('There was an error deleting the code')])
 })
 
 test('a code that comes after its dialog has closed is deleted, and no digit gets lost', async ({
