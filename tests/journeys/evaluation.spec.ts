@@ -107,7 +107,11 @@ test('an instructor evaluates a lesson, the student reads it, and it is hidden w
   await expect(content(student)).toContainText('Vierlande')
 })
 
-test('a student rates the lesson too before both see what the other thinks', async ({ page, join }) => {
+test('a student rates the lesson too before both see what the other thinks', async ({
+  page,
+  school,
+  join,
+}) => {
   const admin = as(page.request, 'admin')
   const { lesson, evaluation } = await drive(page, 10)
   await rate(admin, evaluation, {}, { comment: 'Zu spät gebremst' }, { isFinal: true })
@@ -122,7 +126,12 @@ test('a student rates the lesson too before both see what the other thinks', asy
 
   const student = await join('student10', '/student-education-progress/license/1/insights')
   await expect(content(student)).toContainText(de('insights.awaiting_your_evaluation'))
-  await student.goto(lesson)
+  // A document from the office leaves the reader where it finds them.
+  const document = { id: 'a', type: 'StudentDocumentUploaded', data: { studentId: 10, docTitle: 'Sehtest' } }
+  await expect.poll(() => school.broadcast('user.100010', 'notification', document)).toBe(1)
+  await expect(student.getByText('Sehtest')).toBeVisible()
+  await student.getByRole('link', { name: /^14\.01\.2020/ }).click()
+  await expect(student).toHaveURL(lesson)
   await expect(content(student)).toContainText(de('insights.awaiting_your_evaluation'))
   await expect(content(student)).not.toContainText('Zu spät gebremst')
   await evaluate(student)
