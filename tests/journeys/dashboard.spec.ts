@@ -164,7 +164,12 @@ test('a learner lets a parent look, and signs two documents that were read once;
   const { code } = await parent('GET', '/account-linking-code')
   await student('POST', '/eltern', { code, grantedPermission: false })
 
+  await school.change({ school: { facebookLink: 'www.facebook.com/nordlicht' } })
   await signIn(page, 'student')
+  await expect(page.getByRole('link', { name: 'Facebook' })).toHaveAttribute(
+    'href',
+    'https://www.facebook.com/nordlicht',
+  )
   const question = page.getByText(de('messages.do_you_approve_that_users_can_view_account_data'))
   await expect(question).toBeVisible()
   await button(page, 'btn.approve').click()
