@@ -13,8 +13,9 @@ export function dateFormat(value: string | Date | null | undefined, pattern = `$
 
 /** A number as the interface language writes it: "3,3". A text that is no number stays as it is. */
 export function figure(value: string | number, decimals = 0): string {
+  const number = Number(value)
   const options = { minimumFractionDigits: decimals, maximumFractionDigits: 2 }
-  return Number(value) ? Number(value).toLocaleString(I18n.language, options) : String(value)
+  return value && !Number.isNaN(number) ? number.toLocaleString(I18n.language, options) : String(value)
 }
 
 /** The two ends of a long id. */
