@@ -2,7 +2,14 @@ import { computed, shallowReactive } from 'vue'
 import { EventBus } from '@/helpers/EventBus'
 import { showConfirm, type Question } from '@/helpers/NativeDialogs'
 import { t } from '@/locales/I18n'
-import { mayHaveWorked, ServiceError, unanswered, type Answer, type Refusal } from '@/services/answers'
+import {
+  mayHaveWorked,
+  quietly,
+  ServiceError,
+  unanswered,
+  type Answer,
+  type Refusal,
+} from '@/services/answers'
 import { snackbar } from './snackbar'
 import { useSending } from './work'
 
@@ -102,7 +109,7 @@ export function useSubmit<T, Args extends unknown[] = []>({
     let outcome: Awaited<Standing<T>> = false
     let refusal: ServiceError | undefined
     try {
-      outcome = await send(...args)
+      outcome = await (isSilent ? quietly(() => send(...args)) : send(...args))
     } catch (error) {
       if (!(error instanceof ServiceError)) throw error
       refusal = error

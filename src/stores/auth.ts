@@ -5,7 +5,7 @@ import { PushNotificationService } from '@/services/PushNotificationService'
 import { deleteAllEntities } from '@/entities/core'
 import { loadCatalogues } from '@/locales/loadCatalogues'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
-import { unanswered } from '@/services/answers'
+import { quietly, unanswered } from '@/services/answers'
 import { AuthApi, type Credentials } from '@/services/AuthApi'
 import { StudentsApi, type StudentRecord } from '@/services/StudentsApi'
 import { UserApi, type UserRecord, type UserType } from '@/services/UserApi'
@@ -132,11 +132,13 @@ export const useAuthStore = defineStore('auth', {
     reread(): Promise<boolean> {
       return (rereading ??= new Promise((resolve) => setTimeout(resolve, 100)).then(async () => {
         rereading = undefined
-        const answers = await Promise.all([
-          this.getAuthUser(),
-          // A child that was only just chosen is on its way.
-          !this.parentSelectedStudent || this.getParentSelectedStudent().catch(unanswered),
-        ])
+        const answers = await quietly(() =>
+          Promise.all([
+            this.getAuthUser(),
+            // A child that was only just chosen is on its way.
+            !this.parentSelectedStudent || this.getParentSelectedStudent().catch(unanswered),
+          ]),
+        )
         return answers.every(Boolean)
       }))
     },
