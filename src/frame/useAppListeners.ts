@@ -109,8 +109,8 @@ export function useAppListeners() {
   })
 
   function receive(record: NotificationRecord) {
-    // What was listed ahead of its news may be counted already.
-    if (Notification.find(record.id)) reread()
+    // What was listed or counted ahead of its news is no further one.
+    if (Notification.find(record.id) || auth.isJustRead()) reread()
     else Notification.state.totalUnreadCount++
     const notification = new Notification(record)
     const { icon, titleByType, messageByType, type, data } = notification

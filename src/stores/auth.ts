@@ -37,6 +37,9 @@ async function record(user: UserRecord) {
 const childOfWindow = () => `child of ${storage.get('accessToken')?.slice(-8)}`
 
 let rereading: Promise<boolean> | undefined
+let readAt = 0
+/** Milliseconds that news may take on their way. */
+const newsDelay = 2_000
 
 /** The session: token, signed-in user, and the child that a parent acts for. */
 export const useAuthStore = defineStore('auth', {
@@ -103,6 +106,7 @@ export const useAuthStore = defineStore('auth', {
         if (!answer) return false
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
         write('user', () => (this.authUser = answer.data))
+        readAt = Date.now()
         if (answer.data.linkedAccounts) storage.set('otherAccounts', answer.data.linkedAccounts)
         return true
       } finally {
@@ -142,6 +146,9 @@ export const useAuthStore = defineStore('auth', {
         return answers.every(Boolean)
       }))
     },
+
+    /** Its figures may count already what is only now heard of. */
+    isJustRead: () => Date.now() - readAt < newsDelay,
 
     clearParentSelectedStudent() {
       storage.remove('parentSelectedStudentId')
