@@ -271,16 +271,20 @@ test('two colleagues mark something as paid at the same time, and both marks sta
   await expect(page.getByText(de('label.missing_information'))).toBeHidden()
 })
 
-test('what a colleague bills is ticked at once, in place of the other basic amount', async ({ page }) => {
-  const box = await editMarks(page)
-  await box('basic_amount_partial').check()
-  await box('learning_material').check()
-  const bill = { licenseId: 1, basicPriceType: 'basic_amount_full', basicPriceAmount: 343.03 }
-  await as(page.request, 'admin')('POST', '/students/4/pay-for-license', bill)
-  await expect(box('basic_amount_full')).toBeChecked()
-  await expect(box('basic_amount_partial')).not.toBeChecked()
-  await expect(box('learning_material')).toBeChecked()
-})
+for (const isBegun of [true, false])
+  test(`what a colleague bills is ticked at once, and one's own ticks count, ${isBegun ? 'before' : 'after'} it`, async ({
+    page,
+  }) => {
+    const box = await editMarks(page)
+    if (isBegun) for (const one of ['basic_amount_partial', 'learning_material']) await box(one).check()
+    const bill = { licenseId: 1, basicPriceType: 'basic_amount_full', basicPriceAmount: 343.03 }
+    await as(page.request, 'admin')('POST', '/students/4/pay-for-license', bill)
+    await expect(box('basic_amount_full')).toBeChecked()
+    await expect(box('basic_amount_partial')).not.toBeChecked()
+    await box('learning_material').check()
+    await button(page, 'btn.save').click()
+    await expect(page.getByText(de('label.missing_information'))).toBeHidden()
+  })
 
 test('a parent in the phone app pays the debt of a child in the browser', async ({
   page,
