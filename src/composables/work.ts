@@ -100,7 +100,7 @@ async function mayLose(extent: Extent): Promise<boolean> {
     isDestructive: true,
     isSettled: () => !some('isChanged', extent),
   })
-  if (isWanted) for (const [work] of worksIn(extent)) if (work.isChanged) works.delete(work)
+  if (isWanted) for (const [work] of worksIn(extent)) if (work.isChanged?.()) works.delete(work)
   return isWanted
 }
 
