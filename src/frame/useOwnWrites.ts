@@ -3,6 +3,7 @@ import { useEvent } from '@/composables/useEvent'
 import { AppointmentEntity, participantId, type Participant } from '@/entities/AppointmentEntity'
 import type { Events } from '@/helpers/EventBus'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
+import { quietly } from '@/services/answers'
 import { StudentsApi } from '@/services/StudentsApi'
 import { useAuthStore } from '@/stores/auth'
 import { useSchoolStore } from '@/stores/school'
@@ -62,7 +63,7 @@ async function readBalances(ids: number[]): Promise<{ data: Balance[] } | false>
   }
   const data: Balance[] = []
   for (let first = 0; first < ids.length; first += atOnce) {
-    const answer = await StudentsApi.load({ studentsIds: ids.slice(first, first + atOnce) })
+    const answer = await quietly(() => StudentsApi.load({ studentsIds: ids.slice(first, first + atOnce) }))
     if (!answer) return false
     data.push(...(answer.data as Balance[]))
   }

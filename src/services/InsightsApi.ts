@@ -114,13 +114,16 @@ export const InsightsApi = {
   listTemplates: () => ApiClient.get<InsightsTemplateRecord[]>('insights/templates'),
   /** Students who are to rate a lesson ask for its items alone. */
   getTemplate: (templateId: number, params?: { appointmentId: number; awaitingEvaluation: boolean }) =>
-    ApiClient.get<InsightsTemplateRecord>(`insights/templates/${templateId}`, { params }),
+    ApiClient.get<InsightsTemplateRecord>(`insights/templates/${templateId}`, {
+      params,
+      isToldByCaller: true,
+    }),
 
   checkAppointmentEvaluation: (appointmentId: number) =>
     ApiClient.get<{ evaluation?: { id: number } | null }>(`${evaluationOf(appointmentId)}/check`),
   /** For staff, a lesson without an evaluation gets one. */
   getAppointmentEvaluation: (appointmentId: number) =>
-    ApiClient.get<EvaluationRecord>(evaluationOf(appointmentId)),
+    ApiClient.get<EvaluationRecord>(evaluationOf(appointmentId), { isToldByCaller: true }),
   deleteAppointmentEvaluation: (appointmentId: number) => ApiClient.delete(evaluationOf(appointmentId)),
   addItemToAppointmentEvaluation: (appointmentId: number, rating: Rating) =>
     ApiClient.call(`${evaluationOf(appointmentId)}/items`, rating),
@@ -141,7 +144,7 @@ export const InsightsApi = {
   getStudentLicenseProgress: (studentId: number, licenseId: number) =>
     ApiClient.get<InsightsLicenseProgress>(progressOf(studentId, licenseId)),
   getCompletedItems: (studentId: number, licenseId: number) =>
-    ApiClient.get<number[]>(`${progressOf(studentId, licenseId)}/completed-items`),
+    ApiClient.get<number[]>(`${progressOf(studentId, licenseId)}/completed-items`, { isToldByCaller: true }),
 
   assignTemplateToStudentLicense: (
     studentId: number,
