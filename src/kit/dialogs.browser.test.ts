@@ -203,21 +203,18 @@ it('leaves the focus to whoever is in another field when the first one comes', a
 
 it('leaves the keyboard to a button that waits for its work', async () => {
   const isBusy = ref(false)
-  const turn = vi.fn(async () => {
-    isBusy.value = true
-    await new Promise((resolve) => setTimeout(resolve, 200))
-    isBusy.value = false
-  })
+  const work = () => (isBusy.value = true)
   await render(() =>
     h(
       'fieldset',
       { disabled: isBusy.value },
-      h(VBtn, { onClick: turn }, () => 'Weiter'),
+      h(VBtn, { onClick: work }, () => 'Weiter'),
     ),
   )
   button('Weiter').element().focus()
   await userEvent.keyboard('{Enter}')
   await expect.element(button('Weiter')).not.toHaveFocus()
+  isBusy.value = false
   await expect.element(button('Weiter')).toHaveFocus()
 })
 
