@@ -240,6 +240,34 @@ test('what a student still owes is billed once, and the licence leaves the list 
   await expect(student).toHaveCount(0)
 })
 
+test('an amount that is being typed stays, whatever becomes of others in the list', async ({
+  page,
+  school,
+}) => {
+  await signIn(page, 'admin', '/unpaid-students')
+  const row = (name: string) => page.getByRole('region', { name })
+  const head = (name: string) => row(name).getByRole('button').first()
+  await head('Marie Klein').click()
+  // The second of two licences.
+  const material = row('Marie Klein').getByLabel(de('one_time_product.learning_material')).last()
+  const amount = row('Marie Klein')
+    .getByRole('textbox', { name: de('form.amount') })
+    .last()
+  await material.check()
+  await amount.fill('12,5')
+  const balance = { studentId: 25, balance: 5, availableBalance: 5 }
+  await school.broadcast('school-channel.1', 'StudentBalanceUpdated', balance)
+  await expect(head('Noah Lange')).toContainText('5,00')
+  await amount.press('End')
+  await amount.press('0')
+  await expect(amount).toHaveValue('12,50')
+
+  await head('Noah Lange').click()
+  await expect(amount).toBeHidden()
+  await head('Marie Klein').click()
+  await expect(amount).toHaveValue('12,50')
+})
+
 test('a service without a licence gets one, and the warning goes', async ({ page }) => {
   await signIn(page, 'admin', '/students/23/finances')
   const warning = page.getByText(de('label.we_have_an_issue'))
