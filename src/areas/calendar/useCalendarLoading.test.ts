@@ -6,8 +6,10 @@ import { deleteAllEntities } from '@/entities/core'
 import { EventBus } from '@/helpers/EventBus'
 import { question } from '@/helpers/questions'
 import { ServiceError } from '@/services/answers'
+import type { AppointmentRecord } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
 import type { UserRecord, UserType } from '@/services/UserApi'
+import { useAppointmentsStore } from '@/stores/appointments'
 import { useAuthStore } from '@/stores/auth'
 import { useCalendarStore } from '@/stores/calendar'
 import { resettable } from '@/stores/reset'
@@ -119,6 +121,31 @@ test('opening ends when the days are known, also when they had to be asked for a
   await opened
   expect(rows()).toEqual([1])
   await settled()
+})
+
+test('what is open in the dialog stays when other days are read, and is asked for where a colleague has moved it', async () => {
+  const { calendar, go } = openAs('school-administrator', '2026-05-10')
+  await answer(0, [1, 2])
+  useAppointmentsStore().showAppointmentModal(AppointmentEntity.find(1)!)
+  await go('2026-05-11')
+  await answer(1, [3])
+  expect(rows()).toEqual([1, 3])
+
+  await go('2026-05-10')
+  await answer(2, [1, 2])
+  const moved = { id: 1, start: '2026-05-20 10:00:00' } as AppointmentRecord
+  vi.spyOn(CalendarApi, 'get').mockResolvedValue({ status: 200, headers: {}, data: moved })
+  calendar.refresh()
+  await settled()
+  await answer(3, [2])
+  await answer(4, [2])
+  expect([rows(), AppointmentEntity.find(1)?.startDate, requests.length]).toEqual([[1, 2], '2026-05-20', 5])
+
+  useAppointmentsStore().closeAppointmentModal()
+  calendar.refresh()
+  await settled()
+  await answer(5, [2])
+  expect(rows()).toEqual([2])
 })
 
 test('what is saved and heard while an answer is under way stays', async () => {

@@ -7,6 +7,7 @@ import { calendarRange } from '@/helpers/CalendarDateRange'
 import { dayOf, startOf } from '@/helpers/days'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
+import { useAppointmentsStore } from '@/stores/appointments'
 import { useCalendarStore, type Period } from '@/stores/calendar'
 import { previewId } from './useGridStore'
 
@@ -37,14 +38,21 @@ export function useCalendarLoading() {
     return CalendarApi.load({ ...asked, teachers })
   }, store)
 
-  /** Of the days that were read only the answer stays: others may have deleted some while the connection was cut. */
+  /**
+   * Of the days that were read only the answer stays: others may have deleted some while the connection was cut. What is open in
+   * the dialog stays besides: the calendar goes on at midnight, and a colleague may have moved it to other days.
+   */
   function store(appointments: AppointmentRecord[]) {
     const { from, to } = asked
     const isOther = ({ startDate }: AppointmentEntity) => startDate < from || startDate > to
+    const dialog = useAppointmentsStore()
+    const open = AppointmentEntity.find(dialog.currentAppointment.id)
     const kept = AppointmentEntity.all().filter(
-      (event) => String(event.id) === previewId || (!isSchoolAdministrator.value && isOther(event)),
+      (event) =>
+        event === open || String(event.id) === previewId || (!isSchoolAdministrator.value && isOther(event)),
     )
     AppointmentEntity.create([...kept, ...appointments])
+    if (open && !isOther(open) && !appointments.some(({ id }) => id === open.id)) void dialog.reread(open.id)
     // What is read a second time may have changed, and so may all else that was known.
     const isNews = !isSchoolAdministrator.value && !calendar.isKnown(from, to)
     calendar.known = isNews ? [...calendar.known, asked] : [asked]
