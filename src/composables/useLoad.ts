@@ -14,7 +14,7 @@ const longestPause = 80_000
  * Loads what a screen shows. Of several requests the latest wins; when one fails, the rows that were there stay and
  * `failed` lets the screen offer another try. What is there and may be old, since news were missed or a load has failed, is
  * asked for again, quietly, until it comes: `again` says with what, or that it is not, where the user goes on to change what was
- * loaded. `refused` runs for the latest alone.
+ * loaded. `refused` runs for the latest alone. A `send` that asks several times in turn asks `quietly` from the second on.
  */
 export function useLoad<T, Args extends unknown[]>(
   send: (...args: Args) => Promise<Pick<Answer<T>, 'data'> | false>,

@@ -12,6 +12,11 @@ export const useMessengerStore = defineStore('messenger', {
     drafts: {} as Record<string, string>,
     /** Ids of the messages that wait until their room is made, by party, too. */
     waiting: new Map<unknown, string[]>(),
+    /**
+     * Ids of the messages that the service has listed as the latest of their conversation. What is only heard of doesn't
+     * count: others may have been missed before it.
+     */
+    listed: new Set<string>(),
   }),
   getters: {
     currentId:

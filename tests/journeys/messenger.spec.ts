@@ -248,6 +248,43 @@ test('a long conversation over New Year is read up to its first message, and the
   await expect(log.getByText('Gutes neues Jahr!')).toBeInViewport({ ratio: 1 })
 })
 
+test('whoever has missed more than a page of messages finds them all, also after another tab', async ({
+  page,
+  school,
+}) => {
+  const student = await as(page.request, 'student2')
+  const id = randomUUID()
+  await student('POST', '/messenger/rooms/dialog', { id, participantId: 2 })
+  let count = 0
+  async function write(until: number) {
+    while (count < until) {
+      const message = `Nummer ${++count}.`
+      const createdAt = new Date(Date.now() - 3_600_000 + count * 1000)
+      await student('POST', `/messenger/rooms/${id}/messages/store`, { id: randomUUID(), message, createdAt })
+    }
+  }
+  const all = () => Array.from({ length: count }, (_, index) => `Nummer ${index + 1}.`)
+  await write(20)
+  await signIn(page, 'teacher', `/messenger?r=${id}`)
+  await expect(texts(page)).toHaveText(all())
+  await school.cutConnections(3000)
+  await write(86)
+  await expect(texts(page)).toHaveText(all())
+
+  await cover(page, true)
+  await school.cutConnections(3000)
+  await write(150)
+  // What is heard again doesn't tell what was missed before it.
+  await expect(async () => {
+    await cover(page, true)
+    await write(count + 1)
+    await expect(texts(page).last()).toHaveText(`Nummer ${count}.`, { timeout: 1000 })
+  }).toPass()
+  await write(count + 30)
+  await cover(page, false)
+  await expect(texts(page)).toHaveText(all())
+})
+
 test('among thousands, an administrator finds the last of one name, and a link opens an old room', async ({
   page,
   school,
@@ -337,6 +374,7 @@ test('an instructor filters what is new, and finds the school once; without an a
 
   // Instructors write to students, and nobody to oneself.
   if (isPhone(page)) await button(page, 'btn.back').click()
+  else await expect(field(page)).toBeFocused()
   const query = 'Felix Fischer'
   await page.locator('[name=search-participants]').fill(query)
   await expect(page.getByText(de('label.no_search_results_for', { query }))).toBeVisible()

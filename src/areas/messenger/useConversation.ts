@@ -2,8 +2,10 @@ import { computed, onScopeDispose, ref, watch } from 'vue'
 import { ChatMessage, ChatParticipant, ChatRoom } from '@/entities'
 import { EventBus } from '@/helpers/EventBus'
 import { firstPage, type Paged } from '@/helpers/PaginationState'
+import { quietly } from '@/services/answers'
 import { MessengerApi, type MessageRecord } from '@/services/MessengerApi'
 import { useAuthStore } from '@/stores/auth'
+import { useMessengerStore } from '@/stores/messenger'
 import { useSchoolStore } from '@/stores/school'
 import { useChannel } from '@/composables/useChannel'
 import { useLoad } from '@/composables/useLoad'
@@ -17,6 +19,7 @@ const readingPause = 1000
 /** The messages of a room. Loading their first page tells the service that they were read. */
 export function useConversation(room: () => ChatRoom) {
   const auth = useAuthStore()
+  const { listed } = useMessengerStore()
   const hasMore = ref(false)
   /** When the first message was written down to which none is missing. */
   let oldest = Infinity
@@ -29,23 +32,39 @@ export function useConversation(room: () => ChatRoom) {
 
   const messages = computed(() => ChatMessage.query().where('roomId', room().id).get())
 
-  const send = (page: number) => MessengerApi.loadMessages({ roomId: room().id, page })
+  async function send(page: number) {
+    const answer = await MessengerApi.loadMessages({ roomId: room().id, page })
+    if (answer) perPage = Math.max(perPage, answer.data.data.length)
+    return answer
+  }
+  /** The latest ones, down to what was listed before: more than a page may have been missed since. */
+  async function sendNewest(page = 1): ReturnType<typeof send> {
+    const answer = await send(page)
+    if (!answer) return false
+    const { data, pagination = firstPage } = answer.data
+    const isRead = ({ id }: { id: string }) => listed.has(id)
+    const isWhole = !messages.value.some(isRead) || data.slice(-1).some(isRead)
+    if (isWhole || pagination.currentPage >= pagination.lastPage) return answer
+    const earlier = await quietly(() => sendNewest(page + 1))
+    if (earlier) earlier.data.data.unshift(...data)
+    return earlier
+  }
   function store({ data, pagination = firstPage }: Paged<MessageRecord>) {
     const here = new Set(messages.value.map(({ id }) => id))
     const rows = ChatMessage.merge(data).toSorted((one, other) => one.time - other.time)
     // News that reach back to what is here leave the older pages as they are.
     if (rows[0] && rows[0].time > oldest && here.has(rows[0].id)) return
     oldest = rows[0]?.time ?? Infinity
-    perPage = Math.max(perPage, data.length)
     hasMore.value = pagination.currentPage < pagination.lastPage
   }
   const older = useLoad(send, store, { again: false })
   const newest = useLoad(
     // Behind another window nobody reads: what arrives stays unread until the user is back.
-    async () => (document.hidden ? { data: undefined } : send(1)),
+    async () => (document.hidden ? { data: undefined } : sendNewest()),
     (answer) => {
       if (!answer) return
       store(answer)
+      for (const { id } of answer.data) listed.add(id)
       setSeen()
     },
   )
