@@ -109,9 +109,12 @@ export function useAppListeners() {
   })
 
   function receive(record: NotificationRecord) {
-    // What was listed or counted ahead of its news is no further one.
-    if (Notification.find(record.id) || auth.isJustRead()) reread()
-    else Notification.state.totalUnreadCount++
+    // What was listed ahead of its news may be counted already.
+    if (Notification.find(record.id)) reread()
+    else {
+      Notification.state.totalUnreadCount++
+      auth.checkCounts()
+    }
     const notification = new Notification(record)
     const { icon, titleByType, messageByType, type, data } = notification
     const isShownElsewhere =

@@ -1,8 +1,9 @@
 import { createPinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { createApp } from 'vue'
 import { startRecording } from '@/bridge/recording'
 import * as entities from '@/entities/all'
+import { EventBus } from '@/helpers/EventBus'
 import type { StudentRecord } from '@/services/StudentsApi'
 import { UserApi, type UserRecord } from '@/services/UserApi'
 import { RealtimeClient } from '@/realtime/RealtimeClient'
@@ -81,6 +82,35 @@ it('a window ends only its own session, and goes on with the one that another ha
   localStorage.setItem('accessToken', 'of another window')
   auth.removeSessionData()
   expect([auth.authToken, localStorage.getItem('accessToken')]).toEqual(Array(2).fill('of another window'))
+})
+
+it('a stream of news has the record read once, when it ends', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const asked = vi.fn()
+  EventBus.on('reload-user', asked)
+  onTestFinished(() => EventBus.off('reload-user', asked))
+  const auth = useAuthStore()
+  auth.authToken = 'mine'
+  let answer = (_: Awaited<ReturnType<typeof UserApi.load>>) => {}
+  vi.spyOn(UserApi, 'load').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  const read = auth.loadAuthUser()
+  vi.advanceTimersByTime(10_000)
+  auth.checkCounts()
+  answer(false)
+  await read
+  for (let news = 0; news < 60; news++) {
+    vi.advanceTimersByTime(1000)
+    auth.checkCounts()
+  }
+  expect(asked).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(10_000)
+  expect(asked).toHaveBeenCalledOnce()
+
+  // By now the record was read long ago: each is a further one.
+  auth.checkCounts()
+  vi.advanceTimersByTime(10_000)
+  expect(asked).toHaveBeenCalledOnce()
 })
 
 it('records each session that asks for it, from its sign-in on', async () => {

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { EventBus } from '@/helpers/EventBus'
 import { write } from '@/helpers/questions'
 import { storage, windowStorage } from '@/helpers/storage'
 import { PushNotificationService } from '@/services/PushNotificationService'
@@ -37,9 +38,12 @@ async function record(user: UserRecord) {
 const childOfWindow = () => `child of ${storage.get('accessToken')?.slice(-8)}`
 
 let rereading: Promise<boolean> | undefined
+/** How many answers with the user's record are on their way, and when the last one came. */
+let reads = 0
 let readAt = 0
 /** Milliseconds that news may take on their way. */
 const newsDelay = 2_000
+let checking: ReturnType<typeof setTimeout> | undefined
 
 /** The session: token, signed-in user, and the child that a parent acts for. */
 export const useAuthStore = defineStore('auth', {
@@ -100,16 +104,18 @@ export const useAuthStore = defineStore('auth', {
 
     /** The same, but throws the refusal of the service. */
     async loadAuthUser() {
+      reads++
       try {
         if (!this.authToken) return false
         const answer = await UserApi.load()
         if (!answer) return false
         if (!this.authUser && answer.data.isLoggingEnabled) void record(answer.data).catch(console.error)
         write('user', () => (this.authUser = answer.data))
-        readAt = Date.now()
         if (answer.data.linkedAccounts) storage.set('otherAccounts', answer.data.linkedAccounts)
         return true
       } finally {
+        reads--
+        readAt = Date.now()
         this.userLoaded = true
       }
     },
@@ -147,8 +153,15 @@ export const useAuthStore = defineStore('auth', {
       }))
     },
 
-    /** Its figures may count already what is only now heard of. */
-    isJustRead: () => Date.now() - readAt < newsDelay,
+    /** For news that were counted. A record that was only just read may hold them already: it is read again once they pause. */
+    checkCounts() {
+      if (!checking && !reads && Date.now() - readAt > newsDelay) return
+      clearTimeout(checking)
+      checking = setTimeout(() => {
+        checking = undefined
+        EventBus.emit('reload-user')
+      }, newsDelay)
+    },
 
     clearParentSelectedStudent() {
       storage.remove('parentSelectedStudentId')

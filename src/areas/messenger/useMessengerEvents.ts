@@ -59,9 +59,12 @@ export function useMessengerEvents() {
     ChatMessage.merge(message)
     const isRead = activeRoomId.value === message.roomId && !document.hidden
     const isUnseen = message.userId !== userId && !isRead
-    // What was listed or counted ahead of its news is no further one.
-    if (isUnseen && (isKnown || auth.isJustRead())) EventBus.emit('reload-user')
-    else if (isUnseen) auth.userUpdate({ unSeenMessagesCount: (auth.authUser?.unSeenMessagesCount ?? 0) + 1 })
+    // What was listed ahead of its news may be counted already.
+    if (isUnseen && isKnown) EventBus.emit('reload-user')
+    else if (isUnseen) {
+      auth.userUpdate({ unSeenMessagesCount: (auth.authUser?.unSeenMessagesCount ?? 0) + 1 })
+      auth.checkCounts()
+    }
 
     const room = ChatRoom.find(message.roomId)
     // What the service says of a room counts the message already.
