@@ -124,8 +124,8 @@ export function mayDelete(request: Request, one: Appointment) {
 }
 
 /** What a copy doesn't take over. */
-const { id, cost, refundedAmount, boughtAt, hasSignature, evaluation, passedExam } = blank
-const untouched = { id, cost, refundedAmount, boughtAt, hasSignature, evaluation, passedExam }
+const { id, cost, refundedAmount, boughtAt, hasSignature, evaluation } = blank
+const untouched = { id, cost, refundedAmount, boughtAt, hasSignature, evaluation }
 
 const ofStaff = only(['school-administrator', 'teacher'], {
   'POST /appointments/:type/:id/restore': (request) => {
@@ -230,7 +230,17 @@ export const appointmentChanges: Answers = {
     recharge(request, before, Object.assign(one, changed))
     tell(request, 'AppointmentUpdated', one)
     notifyOfChange(request, before, one)
-    return { items: [answerOf(request, one)], overlapIds, teacherId: one.teacherId }
+    // Who has asked for a slot has asked for that one alone.
+    const copy = { ...one, ...untouched, ...(one.isRequested && { isRequested: false, studentsIds: [] }) }
+    const copies = enter(
+      request,
+      startsOfCopies(one, request.body).map((start) => ({ ...copy, start })),
+    )
+    return {
+      items: [one, ...copies.items].map((item) => answerOf(request, item)),
+      overlapIds: [...overlapIds, ...copies.overlapIds],
+      teacherId: one.teacherId,
+    }
   },
 
   'DELETE /appointments/:type/:id': (request) => {

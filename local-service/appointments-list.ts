@@ -1,6 +1,7 @@
-import { isChosen, list, only, page, records, Refusal, Reply, samples, type Request } from './answers'
+import { find, isChosen, list, only, page, records, Refusal, Reply, samples, type Request } from './answers'
 import { allAppointments, idsOf, type Appointment } from './appointments'
 import { german } from './dates'
+import { hasPassedAt } from './exams'
 import { textOf } from './locales'
 import { notify } from './notifications'
 import { dice } from './people'
@@ -9,6 +10,10 @@ import type { School } from './school'
 import { broadcast, later } from './websocket'
 
 type Filters = Record<string, unknown>
+
+/** The results of its students say it. */
+const isPassed = (school: School, one: Appointment) =>
+  idsOf(one).some((id) => hasPassedAt(find(school.students, id), one.licenseId ?? 0, one.id))
 
 /** Addresses carry texts alone, the body of an export numbers and flags. */
 function matching(school: School, filters: Filters): Appointment[] {
@@ -28,7 +33,7 @@ function matching(school: School, filters: Filters): Appointment[] {
         isChosen(filters.students, ...idsOf(one)) &&
         (!missed || one.status?.includes('MISSED') || one.status === 'JOKER_REFUNDED') &&
         (!requested || one.status === 'REQUESTED' || one.isRequested) &&
-        (!passedExam || one.passedExam),
+        (!passedExam || isPassed(school, one)),
     )
     .sort((one, other) => other.start.localeCompare(one.start))
 }
@@ -120,6 +125,7 @@ export const appointmentsList = only(['school-administrator'], {
   'GET /appointments/list': ({ school, query }) =>
     page(matching(school, query), query, (one) => ({
       ...one,
+      passedExam: isPassed(school, one),
       studentId: idsOf(one)[0] ?? null,
       allowedLicenses: one.allowedLicenses.join(','),
       studentsIds: idsOf(one).join(','),

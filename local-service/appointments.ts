@@ -49,7 +49,6 @@ export const blank = {
   evaluation: null as { id: number; isPublished: boolean } | null,
   /** From its beginning on; set whenever somebody looks. */
   isAvailableForEvaluation: false,
-  passedExam: false,
   createdAt: null as string | null,
   createdBy: null as string | null,
   boughtAt: null as string | null,
@@ -93,7 +92,6 @@ function drive(school: School, teacher: Teacher, start: string, roll: Dice): Par
     primaryVehicleId: teacher.vehiclesIds[0],
     meetingPlace: roll(2) ? 'Hafenstraße 12, 20359 Hamburg' : `${student.street} ${student.houseNr}`,
     hasSignature: isPast && status === 'ACCEPTED',
-    passedExam: isExam && status === 'ACCEPTED',
     createdAt,
     ...(status !== 'REQUESTED' && { boughtAt: createdAt, cost: 130 }),
   }
