@@ -1,4 +1,5 @@
 import type { Server } from 'node:http'
+import { resolve } from 'node:path'
 import { runnerImport, type Connect, type Plugin } from 'vite'
 
 /** Built files have their content in their name: browsers ask for them once, as behind any real server. */
@@ -26,7 +27,12 @@ export function localService(): Plugin {
   }
   return {
     name: 'local-service',
-    configureServer: attach,
+    configureServer(server) {
+      // Each change of the service begins the school anew.
+      const folder = resolve('local-service')
+      server.watcher.on('change', (file) => file.startsWith(folder) && void server.restart())
+      return attach(server)
+    },
     configurePreviewServer(server) {
       server.middlewares.use('/assets', keep)
       return attach(server)
