@@ -33,7 +33,7 @@ function installed() {
   )
 }
 
-if (!installed()) mustRun('npm', 'ci', '--no-audit', '--no-fund')
+if (!installed()) mustRun('npm', 'ci', '--no-audit', '--no-fund', '--loglevel', 'error')
 
 /** For tests and benches. */
 export function installBrowser() {

@@ -32,8 +32,8 @@ const forms: [names: RegExp, form: string, isRight: (value: string) => boolean][
 /** Throws a sentence for each setting that is wrong, or missing beside the others. */
 export function checkSettings(values: Values, isForPhones = false) {
   const needed = [
-    'VITE_REALTIME_KEY',
-    isForPhones && ['VITE_API_HOST', 'VITE_WEB_APP_HOST'],
+    ['VITE_REALTIME_KEY', 'VITE_IMPRINT_URL', 'VITE_PRIVACY_URL'],
+    isForPhones && ['VITE_API_HOST', 'VITE_WEB_APP_HOST', 'VITE_APP_ID'],
     isForPhones && values.VITE_UPDATE_SERVER && 'VITE_APP_STORE_ID',
   ].flatMap((names) => names || [])
   const faults = forms.flatMap(([names, form, isRight]) =>
