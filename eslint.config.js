@@ -13,6 +13,10 @@ const screens = {
   group: ['@/areas/*', '@/frame/*', '@/kit/*', '@/composables/*', '@/router', '@/router/*'],
   message: 'This layer knows no screen: hand the value in, or move the code to a composable.',
 }
+const anyScreen = {
+  group: ['@/areas/*', '@/frame/*'],
+  message: 'What screens share knows none of them: hand the value in, or move the composable to its area.',
+}
 const outerRooms = {
   group: ['@/frame/*'],
   message:
@@ -56,7 +60,7 @@ const unshown = {
   message: 'What lies in unshown/ is on no page yet. Move the file out of it first, and its test with it.',
 }
 const phone = {
-  group: ['@capacitor/*'],
+  group: ['@cap*/*'],
   message: 'Phone and desktop abilities have one door: src/bridge/.',
 }
 
@@ -151,7 +155,8 @@ export default typescript.config(
   },
   { files: ['src/**/unshown/*.vue'], rules: { 'no-restricted-syntax': ['error', ...keptLanguage] } },
   { files: ['src/kit/RouterTransition.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
-  forbid(['src/frame/**', 'src/composables/**', 'src/router/**'], [httpClient, phone, noOlderEvents]),
+  forbid(['src/frame/**', 'src/router/**'], [httpClient, phone, noOlderEvents]),
+  forbid(['src/composables/**'], [httpClient, phone, anyScreen]),
   forbid(['src/areas/**'], [httpClient, phone, outerRooms, noOlderEvents]),
   forbid(['src/areas/older-events/**'], [httpClient, phone, outerRooms]),
   // The instructor's start page places one of them, through the way in alone.

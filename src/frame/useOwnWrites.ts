@@ -71,8 +71,8 @@ async function readBalances(ids: number[]): Promise<{ data: Balance[] } | false>
 }
 
 /**
- * The service tells everybody of a change but the window that has caused it. What its answers don't say, this window asks for,
- * and tells its screens in the service's words.
+ * The service tells everybody of a change but the window that has caused it. So this window asks, and tells its screens in the
+ * service's words.
  */
 export function useOwnWrites(followSchool: () => void) {
   const auth = useAuthStore()

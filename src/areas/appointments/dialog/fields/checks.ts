@@ -1,4 +1,4 @@
-/** Nothing, nothing but blanks, an empty list and 0 minutes are no answer. */
+/** Nothing, nothing but blanks and an empty list are no answer. */
 const isFilled = (value: unknown) =>
   typeof value === 'string' ? value.trim() !== '' : Array.isArray(value) ? value.length > 0 : Boolean(value)
 
