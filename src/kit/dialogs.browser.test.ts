@@ -164,22 +164,20 @@ it('keeps Tab in a dialog that ends with a list, and gives the focus back to wha
 
 it('lets one type in the first field at once, and after a refusal where one was', async () => {
   const isBusy = ref(false)
-  async function refuse() {
-    isBusy.value = true
-    await new Promise((resolve) => setTimeout(resolve, 200))
-    isBusy.value = false
-  }
   const fields = () => [
     h(VTextField, { label: 'Ort' }),
     withDirectives(h(VTextField, { label: 'Name' }), [[vFirst]]),
   ]
   await render(ReusableDialog, {
     props: { modelValue: true },
-    slots: { default: () => h(DialogForm, { busy: isBusy.value, onSubmit: refuse }, fields) },
+    slots: {
+      default: () => h(DialogForm, { busy: isBusy.value, onSubmit: () => (isBusy.value = true) }, fields),
+    },
   })
   await expect.element(page.getByLabelText('Name')).toHaveFocus()
   await userEvent.keyboard('Ada{Enter}')
   await expect.element(page.getByLabelText('Name')).not.toHaveFocus()
+  isBusy.value = false
   await expect.element(page.getByLabelText('Name')).toHaveFocus()
 })
 

@@ -228,6 +228,7 @@ test('what was typed when the session ends can still be read, here or in another
   const other = await context.newPage()
   await other.goto('/login')
   await other.evaluate(() => localStorage.clear())
+  await other.close()
   const notice = page.getByRole('alert').filter({ hasText: de('messages.typed_text_can_be_copied') })
   await expect(notice).toBeVisible()
   await expect(birthPlace).toHaveValue('Neustadt an der Weinstraße')
