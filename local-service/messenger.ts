@@ -134,8 +134,8 @@ const reading: Answers = {
     const room = roomOf(request)
     const { user, query } = request
     const answer = structuredClone(page(room.messages.toReversed(), { perPage: 30, ...query }))
-    // A parent reads along without leaving a trace.
-    if (user.type !== 'elter') read(room, user)
+    // A parent reads along without leaving a trace, and older pages say nothing of what is new.
+    if (user.type !== 'elter' && answer.pagination.currentPage === 1) read(room, user)
     return answer
   },
   'GET /messenger/participant/:userId': ({ school, params }) => {

@@ -41,8 +41,9 @@ let rereading: Promise<boolean> | undefined
 /** How many answers with the user's record are on their way, and when the last one came. */
 let reads = 0
 let readAt = 0
-/** Milliseconds that news may take on their way. */
+/** Milliseconds that news may take on their way, and for which they pause before the record is read again. */
 const newsDelay = 2_000
+const newsPause = 5_000
 let checking: ReturnType<typeof setTimeout> | undefined
 
 /** The session: token, signed-in user, and the child that a parent acts for. */
@@ -160,7 +161,7 @@ export const useAuthStore = defineStore('auth', {
       checking = setTimeout(() => {
         checking = undefined
         EventBus.emit('reload-user')
-      }, newsDelay)
+      }, newsPause)
     },
 
     clearParentSelectedStudent() {

@@ -1,5 +1,13 @@
 import { defineStore } from 'pinia'
+import { markRaw } from 'vue'
 import { storage } from '@/helpers/storage'
+
+/** Messages of a room between which none is missing. What is only heard of is none: others may have been missed before it. */
+export interface Stretch {
+  ids: ReadonlySet<string>
+  /** The room has older ones. */
+  hasMore: boolean
+}
 
 export const useMessengerStore = defineStore('messenger', {
   state: () => ({
@@ -12,11 +20,8 @@ export const useMessengerStore = defineStore('messenger', {
     drafts: {} as Record<string, string>,
     /** Ids of the messages that wait until their room is made, by party, too. */
     waiting: new Map<unknown, string[]>(),
-    /**
-     * Ids of the messages that the service has listed as the latest of their conversation. What is only heard of doesn't
-     * count: others may have been missed before it.
-     */
-    listed: new Set<string>(),
+    /** What was read of each room up to the latest message. */
+    read: markRaw(new Map<string, Stretch>()),
   }),
   getters: {
     currentId:

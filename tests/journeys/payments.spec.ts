@@ -266,6 +266,13 @@ test('an amount that is being typed stays, whatever becomes of others in the lis
   await expect(amount).toBeHidden()
   await head('Marie Klein').click()
   await expect(amount).toHaveValue('12,50')
+  // So what was chosen by mistake can be taken back.
+  const full = row('Marie Klein').getByText(de('one_time_product.basic_amount_full')).last()
+  const isChosen = row('Marie Klein').getByRole('radio', { checked: true })
+  await full.click()
+  await expect(isChosen).toHaveCount(1)
+  await full.click()
+  await expect(isChosen).toHaveCount(0)
 })
 
 test('a service without a licence gets one, and the warning goes', async ({ page }) => {

@@ -138,13 +138,12 @@ test('what is open in the dialog stays when other days are read, and is asked fo
   calendar.refresh()
   await settled()
   await answer(3, [2])
-  await answer(4, [2])
-  expect([rows(), AppointmentEntity.find(1)?.startDate, requests.length]).toEqual([[1, 2], '2026-05-20', 5])
+  expect([rows(), AppointmentEntity.find(1)?.startDate]).toEqual([[1, 2], '2026-05-20'])
 
   useAppointmentsStore().closeAppointmentModal()
   calendar.refresh()
   await settled()
-  await answer(5, [2])
+  await answer(4, [2])
   expect(rows()).toEqual([2])
 })
 

@@ -5,6 +5,7 @@ import { useLoad } from '@/composables/useLoad'
 import { AppointmentEntity, TeacherEntity } from '@/entities'
 import { calendarRange } from '@/helpers/CalendarDateRange'
 import { dayOf, startOf } from '@/helpers/days'
+import { unanswered } from '@/services/answers'
 import type { AppointmentRecord } from '@/services/AppointmentsApi'
 import { CalendarApi } from '@/services/CalendarApi'
 import { useAppointmentsStore } from '@/stores/appointments'
@@ -45,17 +46,22 @@ export function useCalendarLoading() {
   function store(appointments: AppointmentRecord[]) {
     const { from, to } = asked
     const isOther = ({ startDate }: AppointmentEntity) => startDate < from || startDate > to
-    const dialog = useAppointmentsStore()
-    const open = AppointmentEntity.find(dialog.currentAppointment.id)
+    const open = AppointmentEntity.find(useAppointmentsStore().currentAppointment.id)
     const kept = AppointmentEntity.all().filter(
       (event) =>
         event === open || String(event.id) === previewId || (!isSchoolAdministrator.value && isOther(event)),
     )
     AppointmentEntity.create([...kept, ...appointments])
-    if (open && !isOther(open) && !appointments.some(({ id }) => id === open.id)) void dialog.reread(open.id)
+    if (open && !isOther(open) && !appointments.some(({ id }) => id === open.id)) void follow(open.id)
     // What is read a second time may have changed, and so may all else that was known.
     const isNews = !isSchoolAdministrator.value && !calendar.isKnown(from, to)
     calendar.known = isNews ? [...calendar.known, asked] : [asked]
+  }
+
+  async function follow(id: number) {
+    const answer = await CalendarApi.get(id).catch(unanswered)
+    if (answer) AppointmentEntity.insert(answer.data)
+    else AppointmentEntity.delete(id)
   }
 
   const waiting: (() => void)[] = []

@@ -1,16 +1,15 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, onScopeDispose, shallowRef, watch } from 'vue'
 import { ChatMessage, ChatParticipant, ChatRoom } from '@/entities'
 import { EventBus } from '@/helpers/EventBus'
 import { firstPage, type Paged } from '@/helpers/PaginationState'
-import { quietly } from '@/services/answers'
 import { MessengerApi, type MessageRecord } from '@/services/MessengerApi'
 import { useAuthStore } from '@/stores/auth'
-import { useMessengerStore } from '@/stores/messenger'
+import { useMessengerStore, type Stretch } from '@/stores/messenger'
 import { useSchoolStore } from '@/stores/school'
 import { useChannel } from '@/composables/useChannel'
 import { useLoad } from '@/composables/useLoad'
 import { useReturn } from '@/composables/useReturn'
-import { appearance, daysOf, pageAfter } from './conversation'
+import { appearance, daysOf } from './conversation'
 import { loadParticipants, partyOf, peopleOf, storeFound, viewerId } from './rooms'
 
 /** Milliseconds in which messages that arrive are marked as read together. */
@@ -19,10 +18,9 @@ const readingPause = 1000
 /** The messages of a room. Loading their first page tells the service that they were read. */
 export function useConversation(room: () => ChatRoom) {
   const auth = useAuthStore()
-  const { listed } = useMessengerStore()
-  const hasMore = ref(false)
-  /** When the first message was written down to which none is missing. */
-  let oldest = Infinity
+  const messenger = useMessengerStore()
+  /** From the latest message on. Until it reaches back to what was read before, page by page follows: some were missed. */
+  const read = shallowRef<Stretch>({ ids: new Set(), hasMore: false })
   let perPage = 1
 
   // One's own name need not be asked for.
@@ -32,39 +30,35 @@ export function useConversation(room: () => ChatRoom) {
 
   const messages = computed(() => ChatMessage.query().where('roomId', room().id).get())
 
-  async function send(page: number) {
-    const answer = await MessengerApi.loadMessages({ roomId: room().id, page })
-    if (answer) perPage = Math.max(perPage, answer.data.data.length)
-    return answer
-  }
-  /** The latest ones, down to what was listed before: more than a page may have been missed since. */
-  async function sendNewest(page = 1): ReturnType<typeof send> {
-    const answer = await send(page)
-    if (!answer) return false
-    const { data, pagination = firstPage } = answer.data
-    const isRead = ({ id }: { id: string }) => listed.has(id)
-    const isWhole = !messages.value.some(isRead) || data.slice(-1).some(isRead)
-    if (isWhole || pagination.currentPage >= pagination.lastPage) return answer
-    const earlier = await quietly(() => sendNewest(page + 1))
-    if (earlier) earlier.data.data.unshift(...data)
-    return earlier
-  }
-  function store({ data, pagination = firstPage }: Paged<MessageRecord>) {
-    const here = new Set(messages.value.map(({ id }) => id))
-    const rows = ChatMessage.merge(data).toSorted((one, other) => one.time - other.time)
-    // News that reach back to what is here leave the older pages as they are.
-    if (rows[0] && rows[0].time > oldest && here.has(rows[0].id)) return
-    oldest = rows[0]?.time ?? Infinity
-    hasMore.value = pagination.currentPage < pagination.lastPage
+  const send = (page: number) => MessengerApi.loadMessages({ roomId: room().id, page })
+  function store({ data, pagination = firstPage }: Paged<MessageRecord>, page = 1) {
+    ChatMessage.merge(data)
+    perPage = Math.max(perPage, data.length)
+    const latest = read.value
+    const before = messenger.read.get(room().id)
+    const reaches = ({ ids }: Stretch) => data.some(({ id }) => ids.has(id))
+    const hasMore = pagination.currentPage < pagination.lastPage
+    const parts: Stretch[] = [{ ids: new Set(data.map(({ id }) => id)), hasMore }]
+    const goesOn = page > 1 || reaches(latest)
+    if (goesOn) parts.push(latest)
+    const isBack = before && (before === latest ? goesOn : reaches(before))
+    if (isBack) parts.push(before)
+    read.value = {
+      ids: new Set(parts.flatMap(({ ids }) => [...ids])),
+      hasMore: parts.every((part) => part.hasMore),
+    }
+    if (isBack || !before || !read.value.hasMore) messenger.read.set(room().id, read.value)
+    // What is on its way goes on from before the gap.
+    else if (!goesOn) loadNext()
+    else if (page === 1 || read.value.ids.size > latest.ids.size) more()
   }
   const older = useLoad(send, store, { again: false })
   const newest = useLoad(
     // Behind another window nobody reads: what arrives stays unread until the user is back.
-    async () => (document.hidden ? { data: undefined } : sendNewest()),
+    async () => (document.hidden ? { data: undefined } : send(1)),
     (answer) => {
       if (!answer) return
       store(answer)
-      for (const { id } of answer.data) listed.add(id)
       setSeen()
     },
   )
@@ -147,7 +141,7 @@ export function useConversation(room: () => ChatRoom) {
   return {
     days,
     messages,
-    hasMore,
+    hasMore: computed(() => read.value.hasMore),
     loading: computed(() => loads.some(({ loading }) => loading.value)),
     failed: computed(() => newest.failed.value || older.failed.value),
     retry: () => (older.failed.value ? more() : newest.load()),
@@ -155,8 +149,9 @@ export function useConversation(room: () => ChatRoom) {
   }
 
   function more() {
-    if (!hasMore.value || older.loading.value) return
-    const times = messages.value.map(({ time }) => time)
-    void older.load(pageAfter(times, oldest, perPage))
+    if (read.value.hasMore && !older.loading.value) loadNext()
+  }
+  function loadNext() {
+    void older.load(Math.floor(read.value.ids.size / perPage) + 1)
   }
 }
