@@ -236,13 +236,18 @@ test.describe('with a mouse', () => {
 
   test('appointments can be dragged again while they are saved, and keep their last place', async ({
     page,
-    school,
   }) => {
     await beSignedIn(page, 'admin')
     const one = await offtime(page, `${wednesday} 10:00`)
     const other = await offtime(page, `${thursday} 10:00`, 2)
     await open(page, tuesday)
-    await school.slowDown('answers')
+    let answerAll = () => {}
+    const isSeen = new Promise<void>((resolve) => (answerAll = resolve))
+    await page.route('**/drag-n-drop', async (route) => {
+      const response = await route.fetch()
+      await isSeen
+      await route.fulfill({ response })
+    })
     const down = { x: 0, y: 60 }
     for (const id of [one, other, one, one]) await drag(page, id, down)
     // What is read meanwhile knows only the first of them.
@@ -255,6 +260,7 @@ test.describe('with a mouse', () => {
     const free = (await column(page, tuesday).boundingBox())!
     await page.mouse.click(free.x + 20, 500)
     await expect(page.locator('.v-menu').getByRole('listitem')).toHaveCount(7)
+    answerAll()
     await expect(page.locator('.saving')).toHaveCount(0)
     expect([await placeOf(page, one), await placeOf(page, other)]).toMatchObject([
       { minute: 11.5 * 60 },
@@ -289,8 +295,7 @@ test.describe('with a mouse', () => {
     await expect(page.locator('.calendar-grid')).toBeVisible()
     await page.goBack()
     await expect(page.getByText(de('label.balance'), { exact: true }).first()).toBeVisible()
-    const news = { studentId: 5, balance: 1234.56, availableBalance: 1234.56 }
-    await school.broadcast('school-channel.1', 'StudentBalanceUpdated', news)
+    await school.change({ users: { student5: { balance: 1234.56 } } })
     await expect(page.getByText('1.234,56').first()).toBeVisible()
   })
 

@@ -255,8 +255,7 @@ test('an amount that is being typed stays, whatever becomes of others in the lis
     .last()
   await material.check()
   await amount.fill('12,5')
-  const balance = { studentId: 25, balance: 5, availableBalance: 5 }
-  await school.broadcast('school-channel.1', 'StudentBalanceUpdated', balance)
+  await school.change({ users: { student25: { balance: 5 } } })
   await expect(head('Noah Lange')).toContainText('5,00')
   await amount.press('End')
   await amount.press('0')
