@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig, devices } from '@playwright/test'
 import { launchOptions } from './scripts/browser.mjs'
 import type { Options } from './tests/journeys/support'
@@ -24,7 +25,7 @@ const desktop = {
 export default defineConfig<Options>({
   testDir: 'tests/journeys',
   fullyParallel: true,
-  workers: process.env.WORKERS ? Number(process.env.WORKERS) : 6,
+  workers: Number(process.env.WORKERS) || Math.min(6, availableParallelism()),
   timeout: 240_000,
   // A busy machine may be late once; the report names such a test as flaky.
   retries: process.env.CI ? 1 : 0,
