@@ -132,7 +132,7 @@ export async function openProgram(name: string) {
       await page.waitForTimeout(500)
     },
     /** The mouse goes over all that is around, and back to where it was pressed, so that nothing is sent. */
-    async sweep(what: string, { x, y }: Point, { isPressed = true } = {}) {
+    async sweep(what: string, { x, y }: Point, { isPressed = true, limit = frame } = {}) {
       await page.mouse.move(x, y)
       await measure(
         what,
@@ -142,6 +142,7 @@ export async function openProgram(name: string) {
             await page.mouse.move(x + 3 * step, y + 200 * Math.sin(step / 10))
         },
         {
+          limit,
           after: async () => {
             await page.mouse.move(x, y)
             await page.mouse.up()

@@ -22,7 +22,8 @@ while ((await lessons.count()) < 100) {
 const own = page.locator(`[data-vehicle="${teacher}"] [data-lesson]`)
 const place = await placeOf(own)
 await sweep(`crossing ${await lessons.count()} lessons`, place, { isPressed: false })
-await sweep('dragging a lesson over them', place)
+// As it begins, each row that is free shows so: once, and for that it may take two frames.
+await sweep('dragging a lesson over them', place, { limit: 32 })
 
 let secondary: number | null = 1
 const id = Number(await own.first().getAttribute('data-lesson'))
