@@ -1,5 +1,5 @@
 // Runs every `*.bench.ts` of the project, or those whose path holds a word: `npm run bench calendar`. One that ends above a
-// limit runs once more, and only then counts.
+// limit runs once more at the end, and counts only then.
 import { readdirSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { installBrowser } from './install.mjs'
@@ -16,16 +16,19 @@ const files = ['src', 'tests']
   )
   .filter((file) => file.endsWith('.bench.ts') && file.includes(word))
 
-/** Says whether a bench stays within its limits. */
-async function passes(file) {
-  console.log(`\n${file}`)
-  process.exitCode = 0
-  await runnerImport(`./${file}`, config)
-  return process.exitCode === 0
+/** Runs them, and gives those that end above a limit. */
+async function aboveLimit(files) {
+  const found = []
+  for (const file of files) {
+    console.log(`\n${file}`)
+    process.exitCode = 0
+    await runnerImport(`./${file}`, config)
+    if (process.exitCode) found.push(file)
+  }
+  return found
 }
 
-let code = 0
-for (const file of files)
-  // What the machine did besides doesn't come twice.
-  if (!(await passes(file)) && !(await passes(file))) code = 1
-process.exitCode = code
+// A machine that others keep busy is slow for minutes: the second run comes after all the first ones.
+const above = await aboveLimit(await aboveLimit(files))
+if (above.length) console.error(`\nAbove a limit twice: ${above.join(', ')}`)
+process.exitCode = above.length ? 1 : 0
