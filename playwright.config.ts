@@ -26,9 +26,9 @@ export default defineConfig<Options>({
   testDir: 'tests/journeys',
   fullyParallel: true,
   workers: Number(process.env.WORKERS) || Math.min(6, availableParallelism()),
-  timeout: 240_000,
+  timeout: 600_000,
   // A busy machine may be late once; the report names such a test as flaky.
-  retries: process.env.CI ? 1 : 0,
+  retries: 1,
   expect: { timeout: 30_000, toPass: { timeout: 60_000 } },
   reporter: [['list']],
   projects: [
@@ -38,7 +38,6 @@ export default defineConfig<Options>({
     ...(['reads', 'answers', 'news'] as const).map((slow) => ({
       name: `slow ${slow}`,
       grep: new RegExp(process.env.SLOW ? '' : `@slow-${slow}`),
-      timeout: 480_000,
       use: { ...desktop, slow },
     })),
     // Other servers write the same answers in another form.

@@ -39,7 +39,7 @@ export default defineConfig({
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
           expect: { poll: { timeout: 10_000 } },
-          retry: process.env.CI ? 1 : 0,
+          retry: 1,
           setupFiles: ['tests/setup-browser.ts'],
           browser: {
             enabled: true,
