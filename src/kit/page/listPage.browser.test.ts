@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
@@ -42,6 +42,7 @@ beforeEach(() => {
   isOnline = true
   asked.length = 0
 })
+afterEach(() => void vi.useRealTimers())
 
 /** The program as it comes up at the last of the addresses, with the others behind it in its history. */
 async function open(...addresses: string[]) {
@@ -99,8 +100,12 @@ test('Back leaves the list, whatever was chosen in it', async () => {
 test('a search begins at page 1, waits for a pause, and outlasts a sorting', async () => {
   const { router } = await open('/list?page=7')
   const field = page.getByLabelText(t('search'), { exact: true })
+  // However long a busy machine takes for three keys, no pause is between them.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await field.click()
   await userEvent.keyboard('399')
+  vi.runOnlyPendingTimers()
+  vi.useRealTimers()
   await expect.element(card('Schüler 3990')).toBeVisible()
   expect(asked.map(({ page, searchText }) => [page, searchText])).toEqual([
     [7, undefined],
