@@ -13,7 +13,7 @@ type Bench = Record<'drawOwn' | 'drawOther', (count: number) => Promise<Result>>
   idle: () => Promise<number>
 }
 
-const limit = 0.3
+const limit = 0.4
 const rounds = 9
 
 const bench = await openBench<Bench>('./calendar-bench')

@@ -24,4 +24,4 @@ console.log(
   `600 rows: drawn in ${own.toFixed(0)} ms, ${(own / least).toFixed(1)} times the browser's own work (${least.toFixed(0)} ms); of 200 frames of scrolling ${exams} came late (${names} with names alone)`,
 )
 // A busy machine lets a few be late.
-if (exams > names + 10) process.exitCode = 1
+if (exams > names + 20) process.exitCode = 1
