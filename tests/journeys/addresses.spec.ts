@@ -1,5 +1,5 @@
 import { book } from './appointmentDialog'
-import { answer, button, de, expect, field, follow, signIn, test } from './support'
+import { answer, button, de, expect, field, follow, pick, signIn, test } from './support'
 
 test('a new office needs no house number, and lessons can be there at once', async ({ page, school }) => {
   const { id } = await book(page.request)
@@ -37,8 +37,7 @@ test('a new office needs no house number, and lessons can be there at once', asy
   await expect(page.getByRole('main')).not.toContainText('null')
 
   await follow(page, `/calendar?event_id=${id}`)
-  await field(page, 'form.meeting_place').press('ArrowDown')
-  await page.getByRole('option', { name: /^Schwabing, Leopoldstraße.*München$/ }).click()
+  await pick(field(page, 'form.meeting_place'), /^Schwabing, Leopoldstraße.*München$/)
   await expect(field(page, 'form.meeting_place')).toHaveValue(/^Schwabing, Leopoldstraße.*München$/)
 
   await page.goto('/addresses')
