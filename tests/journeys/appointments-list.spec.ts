@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Download, Page } from '@playwright/test'
 import { as, book, tuesday } from './appointmentDialog'
-import { button, de, expect, openDrawer, pick, signIn, test } from './support'
+import { button, de, expect, holdNews, openDrawer, pick, signIn, test } from './support'
 
 const rows = (page: Page) => page.locator('a[href^="/calendar/appointment/"]')
 const chips = (page: Page) => page.locator('.v-slide-group .v-chip')
@@ -62,19 +62,23 @@ test('the list begins with this month, and its export is named after the filters
   const lines = (await readFile(await downloads[0]!.path(), 'utf8')).trim().split('\r\n')
   expect(lines).toHaveLength(1 + (await rows(page).count()))
 
-  await button(page, 'btn.export').click()
-  await page.getByRole('button', { name: `${de('btn.export')}: ${de('btn.cancel')}` }).click()
+  // Where pages are slow, the export would end between two clicks.
+  const cancel = page.getByRole('button', { name: `${de('btn.export')}: ${de('btn.cancel')}` })
+  await Promise.all([cancel.dispatchEvent('click'), button(page, 'btn.export').click()])
   await expect(page.getByText(de('messages.exporting_canceled'))).toBeVisible()
   await expect(button(page, 'btn.export')).toBeEnabled()
   expect(await school.requests('GET /appointments/list/export/download')).toHaveLength(1)
 })
 
 test('an export that ends while another page is open waits in the bell', async ({ page }) => {
+  const tellEnd = await holdNews(page, 'AppointmentsListExportCompleted')
   await signIn(page, 'admin')
   await openList(page)
   await button(page, 'btn.export').click()
   await expect(page.getByText(de('messages.exporting_started'))).toBeVisible()
   await goTo(page, 'route.dashboard')
+  await expect(button(page, 'btn.export')).toHaveCount(0)
+  tellEnd()
   const title = de('notifications.school-administrator.AppointmentsListExportCompletedNotification.title')
   await expect(page.getByText(title)).toBeVisible()
   await page.getByRole('button', { name: de('notifications.title') }).click()

@@ -10,6 +10,7 @@ import {
   dialog,
   expect,
   field,
+  holdAnswers,
   isPhone,
   signIn,
   test,
@@ -241,13 +242,7 @@ test.describe('with a mouse', () => {
     const one = await offtime(page, `${wednesday} 10:00`)
     const other = await offtime(page, `${thursday} 10:00`, 2)
     await open(page, tuesday)
-    let answerAll = () => {}
-    const isSeen = new Promise<void>((resolve) => (answerAll = resolve))
-    await page.route('**/drag-n-drop', async (route) => {
-      const response = await route.fetch()
-      await isSeen
-      await route.fulfill({ response })
-    })
+    const answerAll = await holdAnswers(page, '**/drag-n-drop')
     const down = { x: 0, y: 60 }
     for (const id of [one, other, one, one]) await drag(page, id, down)
     // What is read meanwhile knows only the first of them.

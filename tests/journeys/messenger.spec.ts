@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { as } from './appointmentDialog'
-import { button, de, expect, follow, isPhone, pick, signIn, test } from './support'
+import { button, de, expect, follow, holdAnswers, isPhone, pick, signIn, test } from './support'
 
 const room = (page: Page, name: string) =>
   page.getByRole('complementary').getByRole('link').filter({ hasText: name })
@@ -182,16 +182,18 @@ test('the first message from a profile makes one room, however often it is sent 
   await expect(write.or(button(page, 'label.actions')).first()).toBeVisible()
   if (isPhone(page)) await button(page, 'label.actions').click()
   await write.click()
-  const dialog = { method: 'POST', path: '/messenger/rooms/dialog', delay: 1000 }
+  const dialog = { method: 'POST', path: '/messenger/rooms/dialog' }
   await school.fail({ ...dialog, status: 422, body: {} })
+  const refuse = await holdAnswers(page, '**/messenger/rooms/dialog')
   await say(page, 'Guten Tag')
   await say(page, 'Haben Sie Zeit?')
   await field(page).fill('Heute?')
+  refuse()
   await expect(sign(page, 'error')).toHaveCount(2)
   await expect(field(page)).toHaveValue('Guten Tag\nHaben Sie Zeit?\nHeute?')
 
   await school.forgetRequests()
-  await school.fail({ ...dialog, mode: 'late' })
+  await school.fail({ ...dialog, mode: 'late', delay: 1000 })
   await field(page).press('Enter')
   await field(page).press('Enter')
   // What is written while the room is made follows, also from who has left it.

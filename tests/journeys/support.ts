@@ -290,6 +290,35 @@ export const loseAnswers = (page: Page, address: string | RegExp, times = Infini
     await route.abort()
   })
 
+function gate() {
+  let open = () => {}
+  const isOpen = new Promise<void>((resolve) => (open = resolve))
+  return { open, isOpen }
+}
+
+/** Holds back the answers of an address until the function that it gives is called, however long the story takes. */
+export async function holdAnswers(page: Page, address: string) {
+  const { open, isOpen } = gate()
+  await page.route(address, async (route) => {
+    const response = await route.fetch()
+    await isOpen
+    await route.fulfill({ response })
+  })
+  return open
+}
+
+/** Holds back the news in which a word stands, as `holdAnswers` does. The page connects only after this. */
+export async function holdNews(page: Page, word: string) {
+  const { open, isOpen } = gate()
+  await page.routeWebSocket('**/app/**', (connection) => {
+    connection.connectToServer().onMessage(async (news) => {
+      if (news.includes(word)) await isOpen
+      connection.send(news)
+    })
+  })
+  return open
+}
+
 /** Chooses from a list, which closes again when the page beside it is still moving. */
 export async function pick(choice: Locator, name: string | RegExp) {
   const option = choice.page().getByRole('option', { name, exact: true }).first()
