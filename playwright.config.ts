@@ -1,6 +1,7 @@
 import { availableParallelism } from 'node:os'
 import { defineConfig, devices } from '@playwright/test'
 import { launchOptions } from './scripts/browser.mjs'
+import './tests/journeys/clock'
 import type { Options } from './tests/journeys/support'
 
 // The stories count days as the browser does.
@@ -45,7 +46,7 @@ export default defineConfig<Options>({
   ],
   // A build of its own, in which Vue says what is wrong: a warning fails the journey that met it.
   webServer: {
-    command: `npx vite build --logLevel warn ${target} && npx vite preview ${target}`,
+    command: `npx vite build --logLevel warn ${target} && npx vite preview --config tests/journeys/vite.config.ts ${target}`,
     env: { PORT: String(port), NODE_ENV: 'development' },
     timeout: 180_000,
     port,

@@ -235,9 +235,12 @@ describe('notifications', () => {
   })
 
   it('tell their age in one unit', () => {
+    vi.useFakeTimers({ now: new Date(2026, 2, 2, 12) })
     const age = (seconds: number) =>
       new Notification({ createdAt: new Date(Date.now() - seconds * 1000).toISOString() }).timeAgo
-    expect([0, 61, 2 * 86400 + 5].map(age)).toEqual(['vor 1 Sekunde', 'vor 1 Minute', 'vor 2 Tagen'])
+    const ages = [0, 61, 2 * 86400 + 5].map(age)
+    vi.useRealTimers()
+    expect(ages).toEqual(['vor 1 Sekunde', 'vor 1 Minute', 'vor 2 Tagen'])
   })
 })
 

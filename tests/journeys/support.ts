@@ -12,6 +12,7 @@ import type { App } from 'vue'
 import type { Fault } from '../../local-service/control'
 import type { Slow } from '../../local-service/pace'
 import type { PaymentAccount } from '../../local-service/payments/account'
+import { clockAhead, moveClock } from './clock'
 
 export { expect }
 
@@ -67,6 +68,7 @@ export class School {
   /** Lets this browser, or a second one, into the school. */
   async admit(context = this.context) {
     await context.addCookies([{ name: 'school', value: this.name, url: this.url }])
+    await context.addInitScript(moveClock, clockAhead)
   }
 
   private async steer<Result = unknown>(method: string, path: string, data?: object): Promise<Result> {
