@@ -63,8 +63,9 @@ async function placeOf(page: Page, id: number) {
 async function drag(page: Page, id: number, by: { x: number; y: number }) {
   // The grid opens at the present hour, and its head covers what lies above.
   await box(page, id).evaluate((one) => one.scrollIntoView({ block: 'center' }))
+  // Waits until it stands still.
+  await box(page, id).hover({ position: { x: 10, y: 20 } })
   const { x, y } = await placeOf(page, id)
-  await page.mouse.move(x + 10, y + 20)
   await page.mouse.down()
   await page.mouse.move(x + 10 + by.x / 2, y + 20 + by.y / 2)
   await page.mouse.move(x + 10 + by.x, y + 20 + by.y)

@@ -1,8 +1,10 @@
 import { gzipSync } from 'node:zlib'
-import { de, expect, fillSignIn, isPhone, signIn, test } from './support'
+import { de, expect, fillSignIn, holdNews, isPhone, signIn, test } from './support'
 
 test('a user signs in, in German first and then in the own language', async ({ page, school }) => {
   await school.start({ users: { admin: { language: 'en' } } })
+  // Whoever connects late has missed news, and asks for everything once more.
+  await holdNews(page, 'connection_established')
   await page.goto('/calendar')
   await expect(page).toHaveURL('/login')
   await expect(page).toHaveTitle(`${de('route.signIn')} - quorvia`)
@@ -29,8 +31,8 @@ test('a user signs in, in German first and then in the own language', async ({ p
   const countOf = (one: string) => paths.filter((path) => path === one).length
   // The start page has lists of its own to ask for.
   expect(['GET /school', 'GET /school/data'].map(countOf)).toEqual([1, 2])
-  // The user once more with the frame, and again when the program listens to news only later.
-  expect(countOf('GET /user')).toBeLessThan(4)
+  // The user once more with the frame.
+  expect(countOf('GET /user')).toBeLessThan(3)
 })
 
 test('Back after signing in leads on to where one was before', async ({ page }) => {
