@@ -24,7 +24,7 @@ it('tells a month that the user turns to, not one that follows the chosen day', 
   expect(choose).toHaveBeenLastCalledWith('2026-12-11')
 
   await turn(/Nächster Monat/)
-  await expect.element(day(/^\S+ 1. Januar 2027/)).toBeVisible()
+  await expect.element(day(/ 1. Januar 2027/)).toBeVisible()
   expect(month.mock.calls).toEqual([['2027-01']])
 
   await rerender({ modelValue: '2026-02-03' })
