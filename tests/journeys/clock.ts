@@ -12,13 +12,13 @@ export const clockAhead = Number(process.env.CLOCK_AHEAD)
 
 /** Pages run it, too, so it uses nothing from here. */
 export function moveClock(ahead: number) {
-  const { now } = Date
-  Date.now = () => now() + ahead
-  globalThis.Date = new Proxy(Date, {
-    construct: (date, values, maker) =>
-      Reflect.construct(date, values.length ? values : [date.now()], maker) as Date,
+  const Real = Date
+  const now = () => Real.now() + ahead
+  globalThis.Date = new Proxy(Real, {
+    construct: (_, values, maker) => Reflect.construct(Real, values.length ? values : [now()], maker) as Date,
+    get: (_, name) => (name === 'now' ? now : (Reflect.get(Real, name) as unknown)),
   })
-  Date.prototype.constructor = Date
+  Real.prototype.constructor = Date
 }
 
 moveClock(clockAhead)
