@@ -189,7 +189,7 @@ test('who pays from a balance books only what has a price', async () => {
   const send = (method: string, path: string, body: object) => ask(method, path, { as, school, body })
   await send('POST', '/price-categories', { name: 'Sommer', licensesIds: [1] })
   await send('PATCH', '/local/school', { users: { student5: { priceCategoryId: 3 } } })
-  const lesson = { start: '2030-03-05 10:00:00', duration: 45, teacherId: 1, studentsIds: [5] }
+  const lesson = { start: '2058-03-05 10:00:00', duration: 45, teacherId: 1, studentsIds: [5] }
   const book = () => send('POST', '/appointments/practices', { ...lesson, licenseId: 1, lessonTypeId: 1 })
   expect(await book()).toMatchObject({
     status: 422,
@@ -210,7 +210,7 @@ test('a request that could not be confirmed stays as the student sent it', async
   }
   await ask('POST', '/local/school', { school, body })
   const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
-  const lesson = { start: '2030-03-05 10:00:00', duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
+  const lesson = { start: '2058-03-05 10:00:00', duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
   const book = (as: string, fields: object) =>
     ask('POST', '/appointments/practices', { as, school, body: { ...lesson, ...fields } })
   const { items } = (await book(student, { studentsIds: [5] })).data as { items: { id: number }[] }
@@ -231,16 +231,16 @@ test('a student books within the own limits, whatever the kind of request; staff
   const lesson = { duration: 90, teacherId: 1, licenseId: 1, lessonTypeId: 1, studentsIds: [5] }
   const book = async (as: string, start: string) =>
     (await ask('POST', '/appointments/practices', { as, school, body: { ...lesson, start } })).status
-  expect(await book(student, '2030-03-05 08:00:00')).toBe(200)
-  expect(await book(student, '2030-03-05 12:00:00')).toBe(422)
-  expect(await book(student, '2030-03-06 08:00:00')).toBe(200)
-  const slot = { start: '2030-03-07 08:00:00', duration: 90, teacherId: 1, allowedLicenses: [1] }
+  expect(await book(student, '2058-03-05 08:00:00')).toBe(200)
+  expect(await book(student, '2058-03-05 12:00:00')).toBe(422)
+  expect(await book(student, '2058-03-06 08:00:00')).toBe(200)
+  const slot = { start: '2058-03-07 08:00:00', duration: 90, teacherId: 1, allowedLicenses: [1] }
   const offered = await ask('POST', '/appointments/placeholders', { as: admin, school, body: slot })
   const { id } = (offered.data as { items: [{ id: number }] }).items[0]
   const request = { as: student, school, body: { studentsIds: [5], licenseId: 1, lessonTypeId: 1 } }
   expect((await ask('POST', `/appointments/placeholders/${id}/request`, request)).status).toBe(422)
-  expect(await book(admin, '2030-03-07 12:00:00')).toBe(200)
-  expect(await book(student, '2030-03-11 08:00:00')).toBe(200)
+  expect(await book(admin, '2058-03-07 12:00:00')).toBe(200)
+  expect(await book(student, '2058-03-11 08:00:00')).toBe(200)
 })
 
 const person = {
@@ -591,7 +591,7 @@ test('whatever moves money, the history adds up to the balance', async () => {
   const [admin, student] = [await signIn('admin', school), await signIn('student5', school)]
   const send = async <Data = object>(method: string, path: string, body?: object, as = admin) =>
     (await ask(method, path, { as, school, body })).data as Data
-  const lesson = { start: '2030-03-05 10:00:00', duration: 90, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
+  const lesson = { start: '2058-03-05 10:00:00', duration: 90, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
   const book = async (fields: object, as?: string) =>
     (await send<{ items: { id: number }[] }>('POST', '/appointments/practices', { ...lesson, ...fields }, as))
       .items[0]!
@@ -641,7 +641,7 @@ test('whatever moves money, the history adds up to the balance', async () => {
   expect((await balanceOf())[0]).toBe(200)
   await send('POST', `/appointments/practices/${missed.id}/restore`)
   expect((await balanceOf())[0]).toBe(102.5)
-  const early = await book({ start: '2030-03-05 06:30:00', studentsIds: [5] })
+  const early = await book({ start: '2058-03-05 06:30:00', studentsIds: [5] })
   expect((await balanceOf())[0]).toBe(-12.5)
   await send('DELETE', `/appointments/practices/${early.id}`)
 
@@ -721,14 +721,14 @@ test('who is concerned is notified, but not who has caused it', async () => {
   await news()
 
   const drive = { duration: 45, teacherId: 1, licenseId: 1, lessonTypeId: 1 }
-  const lesson = { ...drive, start: '2030-03-05 10:00:00', studentsIds: [5] }
+  const lesson = { ...drive, start: '2058-03-05 10:00:00', studentsIds: [5] }
   const book = async (name: string, type: string, fields: object) =>
     (await send<{ items: { id: number }[] }>(name, 'POST', `/appointments/${type}`, fields)).items[0]!.id
   const id = await book('admin', 'practices', lesson)
   expect(await news()).toEqual({ teacher: 'AppointmentCreated', student5: 'AppointmentCreated' })
   await send('teacher', 'PUT', `/appointments/practices/${id}`, { ...lesson, studentsIds: [10] })
   expect(await news()).toEqual({ student5: 'AppointmentDeleted', student10: 'AppointmentCreated' })
-  await send('admin', 'PUT', `/appointments/${id}/drag-n-drop`, { start: '2030-03-05 12:00:00' })
+  await send('admin', 'PUT', `/appointments/${id}/drag-n-drop`, { start: '2058-03-05 12:00:00' })
   expect(await news()).toEqual({ teacher: 'AppointmentUpdated', student10: 'AppointmentUpdated' })
 
   const requested = await book('student5', 'practices', lesson)
@@ -739,7 +739,7 @@ test('who is concerned is notified, but not who has caused it', async () => {
   // Two ask for the same time, and one gets it.
   const slot = {
     ...drive,
-    start: '2030-03-06 10:00:00',
+    start: '2058-03-06 10:00:00',
     allowedLicenses: [1],
     hasMultipleRequestsAllowed: true,
   }
@@ -752,7 +752,7 @@ test('who is concerned is notified, but not who has caused it', async () => {
 
   const theory = {
     ...drive,
-    start: '2030-03-07 19:00:00',
+    start: '2058-03-07 19:00:00',
     lessonTypeId: 11,
     allowedLicenses: [1],
     studentsIds: [],

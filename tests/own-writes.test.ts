@@ -189,6 +189,6 @@ it('lessons of many students that are deleted together are asked about once', as
 it('a learner who asks for a lesson sees the money that it holds', async () => {
   await openAs('student5')
   const before = useAuthStore().currentUser!.availableBalance
-  await AppointmentsApi.store({ ...drive, start: '2030-03-05 10:00:00' }, 'PRACTICE')
+  await AppointmentsApi.store({ ...drive, start: '2058-03-05 10:00:00' }, 'PRACTICE')
   await vi.waitFor(() => expect(useAuthStore().currentUser!.availableBalance).toBeLessThan(before!))
 })

@@ -31,7 +31,7 @@ const [B, B197, A] = [1, 2, 3]
 const [normal, exam, lesson, theoryExam, session] = [11, 12, 13, 14, 15]
 const [anna, ben, carl] = [21, 22, 23]
 const [fischer, schulz] = [31, 32]
-const [tuesday, sunday, christmas] = ['2030-12-10', '2030-12-15', '2030-12-25']
+const [tuesday, sunday, christmas] = ['2058-12-10', '2058-12-15', '2058-12-25']
 
 const signIn = (type: string, more: Partial<UserRecord> = {}) =>
   useAuthStore().$patch({ authUser: { id: fischer, type, ...more } as unknown as UserRecord })
@@ -329,7 +329,7 @@ it('an instructor is there in the hours of the day, and not on a day without any
 })
 
 it('copies leave out holidays', () => {
-  expect(exceptedDays('2030-12-11', 3, ['BUND'])).toEqual([christmas, '2031-01-01'])
+  expect(exceptedDays('2058-12-11', 3, ['BUND'])).toEqual([christmas, '2059-01-01'])
 })
 
 it('a happy hour holds from its first minute until its last has passed', () => {
@@ -365,7 +365,7 @@ it.each([
 ])('a limit for %s', (_, limits, lessons, exceptId, reached) => {
   signIn('student', { id: anna, ...limits })
   LegacyEvent.create(
-    [tuesday, '2030-12-09', sunday, '2030-12-16'].map((day, index) => ({
+    [tuesday, '2058-12-09', sunday, '2058-12-16'].map((day, index) => ({
       id: index + 1,
       eventType: 'PRACTICE',
       studentsIds: [anna],
